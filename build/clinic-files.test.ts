@@ -64,9 +64,9 @@ test('settings and scripts that a clinic has put into an earlier build are kept 
   await run(true);
   expect(read('clinic/phone/config.js')).toBeUndefined();
 
-  // Both files were copied once, with a warning. From now on, the build uses the files in the clinic's folder and no
-  // longer copies them from the last build.
+  // one warning for `config.js`, and one for `white/clinic.js`
   expect(warn).toHaveBeenCalledTimes(2);
+  // A build never overwrites files in the clinic's folder with those of the last build.
   write('clinic/config.js', 'newer');
   await run();
   expect([read('clinic/config.js'), read('dist/config.js')]).toEqual(['newer', 'newer']);

@@ -40,15 +40,16 @@ export function clinicFiles(isForPhone: boolean): Plugin {
   };
 }
 
-/** Throws if browsers would ignore the script, because it has a syntax error or declares a name that an earlier
- *  script has declared. `before` is the code of that earlier script. Returns this script's code, to be used as
- *  `before` for the next one. */
+/** Throws if the script at `path` has a syntax error, or if it declares a name that `before` has already declared.
+ *  Browsers would ignore such a script. Returns the script's code, which can be passed as `before` when the page's next
+ *  script is checked. */
 function checkScript(path: string, before = ''): string {
   if (!existsSync(path)) return '';
   const script = readFileSync(path, 'utf8');
   try {
     new Script(before + script, { filename: path, lineOffset: 1 - before.split('\n').length });
-    // Without the first semicolon, "use strict" in this script would apply to the next one as well.
+    // The next script is checked together with this code. The first semicolon prevents a "use strict" in this code from
+    // applying to the next script.
     return `;${script}\n;`;
   } catch (error) {
     // The error's stack begins with the file and the line.

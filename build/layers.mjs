@@ -14,7 +14,7 @@ const features = [
   'documents',
 ];
 
-// A folder may import only those before it in this list. In addition, all folders may import `config`.
+// A folder may import all folders before it in this list, and none after it. Every folder may import `config`.
 const layers = ['toolkit', 'platform', 'localization', 'shell', 'widgets', 'menu'];
 
 const advice = {

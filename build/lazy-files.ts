@@ -15,8 +15,8 @@ export function lazyFiles(): Plugin {
     config: () => ({
       build: {
         modulePreload: {
-          // Vite leaves `needed` empty if `file` needs no other files. But `file` itself must be fetched as well, so it
-          // is added.
+          // Before an import, `lazy-files/load.ts` fetches all files in `needed`. Vite leaves this list empty if only
+          // `file` must be fetched, so `file` is added here.
           resolveDependencies: (file, needed, { hostType }) =>
             hostType === 'js' && !needed.includes(file) ? [file, ...needed] : needed,
         },

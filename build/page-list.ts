@@ -19,8 +19,7 @@ const inLanding = (file: string) => fileURLToPath(new URL(`../src/doctors/search
 /** Screen with which a visit begins: the search for doctors. */
 export const FIRST_SCREEN = inLanding('SearchSectionScreen.vue');
 
-/** Modules that the home page imports as soon as it runs: the first screen, and its part with the specialties.
- *  Visitors wait for both. */
+/** Modules that the home page imports as soon as it runs: the first screen, and the lower part of this screen. */
 export const FIRST_MODULES = [FIRST_SCREEN, inLanding('parts/CountryOffer.vue')];
 
 const languages = {

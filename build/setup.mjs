@@ -26,15 +26,15 @@ export function give(up) {
 }
 
 export const build = (start = run) => start('npx vite build --logLevel warn');
-/** Builds the pages for the phone's application. They may run scripts of any host, because the local service has no
- *  fixed address. */
+/** Builds the pages for the phone's application. Some of their scripts come from the local service. The address of this
+ *  service isn't known during the build, so scripts of any host are allowed. */
 export const buildForPhone = (start = run) =>
   start('npx vite build --mode phone --logLevel warn', { env: { SCRIPT_HOSTS: 'http://*:*', ...process.env } });
 
 const packagesIn = (list) => (existsSync(list) ? JSON.parse(readFileSync(list, 'utf8')).packages : {});
 
-/** Returns whether an optional package contains compiled code for this machine. If it does, it must be installed. With
- *  an older version of Node, npm may have left out only this package, and installed all others. */
+/** Returns whether an optional package contains compiled code for this machine. After an update of Node, such a package
+ *  can be missing, because npm silently skipped all optional packages that the old version of Node couldn't run. */
 function isForThisMachine({ os, cpu, libc }) {
   process.report.excludeNetwork = true;
   const ownLibc = () => (process.report.getReport().header.glibcVersionRuntime ? 'glibc' : 'musl');

@@ -73,14 +73,14 @@ export function sharedFiles(pages: Record<string, string>, firstScreen: string) 
    *  get the same file. */
   const atStart: Name = (id, modules) => {
     const { atHome, everSeenAtHome, starts } = placesIn(modules);
-    // Modules that the home page needs only later get a file of their own. Otherwise the home page would have to load a
-    // large file that belongs to another page.
+    // Modules that the home page needs later aren't in the same file as modules that it never needs. Otherwise the home
+    // page would have to load both.
     const isForLater = !atHome.has(id) && isOurs(id) && everSeenAtHome.has(id);
     return ['shared', ...namesOf(id, starts), ...(isForLater ? ['later'] : [])].join('~');
   };
 
-  /** Returns the name of the file for a module of the first screen, or of a feature's services. The home page loads
-   *  these services soon after its start. */
+  /** Returns the name of the file for a module that the home page loads soon after its start. Such a module belongs to
+   *  the first screen or to the services of a feature. */
   const soonAfter: Name = (id, modules) => {
     const { atSignIn, features, onFirstScreen } = placesIn(modules);
     if (!isOurs(id) || id === firstScreen) return null;
@@ -92,8 +92,9 @@ export function sharedFiles(pages: Record<string, string>, firstScreen: string) 
 
   const frameOfScreens: Name = (id, modules) => (placesIn(modules).onFirstScreen.has(id) ? 'frame' : null);
 
-  /** Returns the name of the file for a module that conversations need. Modules that other screens need as well get a
-   *  second file. */
+  /** Returns the name of the file for a module that conversations need, or null if the home page or a section imports
+   *  the module as well. Modules that only conversations need get one file, and those that further screens need get
+   *  another. */
   const withConversation: Name = (id, modules) => {
     const { atHome, elsewhere, inConversation, inSections } = placesIn(modules);
     if (!isOurs(id) || atHome.has(id) || inSections.has(id) || !inConversation.has(id)) return null;
@@ -119,7 +120,7 @@ export function sharedFiles(pages: Record<string, string>, firstScreen: string) 
       maxModuleSize: 40_000,
     },
     { ...byHand, name: withConversation },
-    // Small files are merged with others that nearly the same pages need.
+    // All other shared modules. A small file is merged with another one if nearly the same pages need both.
     { name: 'shared', minShareCount: 2, entriesAware: true, entriesAwareMergeThreshold: 2000 },
   ];
 }

@@ -22,8 +22,9 @@ const moduleOf = (table: object) => `export default JSON.parse(${JSON.stringify(
  *  the German texts of the application, `virtual:texts/signin-de` those of the sign-in page, and
  *  `virtual:texts/announcements` the texts of notifications in all languages.
  *
- *  In the build, the home page contains only the texts that its start needs. The module then exports the address of the
- *  file with all texts as `address`. `first` lists the modules that the home page imports as soon as it runs. */
+ *  In the build, the home page's module contains only the texts that the page needs at its start. The module also
+ *  exports `address`, the address of a file with all texts. `first` lists the modules that the home page imports
+ *  dynamically at its start, so that their texts are included. */
 export function texts(first: string[] = []): Plugin {
   /** all texts of the home page, by the id of the virtual module for their language */
   const whole = new Map<string, Table>();

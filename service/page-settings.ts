@@ -25,7 +25,7 @@ export const usualSettings: PageSettings = {
   },
 };
 
-/** Returns the addresses of outside systems. Stand-ins on this machine replace all of them. */
+/** Returns the addresses of this service, and of the outside systems that it simulates. */
 export const placeSettings = (site: string, bookingPort: number): Partial<PageConfiguration> => ({
   vemoraEnvironment: 'localhost',
   vemoraUrl: new URL(site).host,

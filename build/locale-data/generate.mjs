@@ -1,4 +1,4 @@
-// Writes the time zones and telephone codes of src/localization/lists in every language that has a page:
+// Writes the time zones and telephone codes of src/localization/lists in every language of the application:
 //   cd build/locale-data && npm install --no-package-lock && npm run generate
 // This is a separate package, because nothing else needs its 150 MB of locale data. Its package.json fixes the version
 // of these data: other versions have other names for some time zones, but the lists must have the same names as the

@@ -15,7 +15,8 @@ const start = (fields: Partial<BotStart>): BotStart => ({
   ...fields,
 });
 
-/** Runs an interview to its end, with a patient who has exactly these signs. */
+/** Runs an interview to its end. The patient has the initial symptoms and, of those that the interview asks about, only
+ *  `signs`. */
 function ask(fields: Partial<BotStart>, signs: string[]) {
   const interview: Interview = begin(start(fields));
   const named = interview.initialSymptoms.flatMap(({ symptoms }) => symptoms);

@@ -8,7 +8,7 @@ export interface NewTestPatient {
   language?: string;
   /** The account is new: it has no settings, records or family. */
   isNew?: boolean;
-  /** The profile waits for its owner, who has no account yet. */
+  /** The patient has no account yet. Somebody else, such as a clinic, has created the profile. */
   isWaiting?: boolean;
   /** The e-mail address isn't verified yet. */
   isUnconfirmed?: boolean;

@@ -151,8 +151,8 @@ export function addConversations(patient: Patient, count: number): void {
   noteNewest(patient);
 }
 
-/** Stores the time of the latest change of a connection in the patient's `dates`. By this time, the application notices
- *  that its cached list of connections is outdated. */
+/** Stores in the patient's `dates` when a connection was last changed. The application compares this date with the date
+ *  of its cached list, to find out whether the list is outdated. */
 function noteNewest(patient: Patient): void {
   const dates = patient.records('share').map(({ dateUpdated }) => dateUpdated);
   patient.dates.sharesLastItem = dates.toSorted().at(-1)!;

@@ -11,7 +11,8 @@ export const tagsOfDoctors = new Map<string, Record<string, string[]>>();
 
 type Country = keyof typeof names;
 
-/** Public address of the booking partner. The service redirects it to the partner's site on this machine. */
+/** Address of the booking partner in the doctors' data. The application opens links to the partner through the service,
+ *  which redirects to the simulated partner on this machine. */
 export const BOOKING_SITE = 'https://booking.ordavio.example';
 
 export const bookingSiteOf = (doctorId: string): string => `${BOOKING_SITE}/doctor/${doctorId}`;
@@ -82,10 +83,11 @@ const habits: Record<Country, { currency: string; price: number; languages: stri
   us: { currency: 'USD', price: 60, languages: [['en'], ['en', 'es']] },
 };
 
-/** States of the US cities, in the order of `cities.us`, and two more. Each doctor is licensed in two states. */
+/** States in which US doctors are licensed. The list begins with the states of the cities in `cities.us`, in the same
+ *  order. */
 const STATES = ['WA', 'NY', 'TX', 'CA', 'FL', 'IL'];
 
-/** Specialties of doctors who have their own practice. */
+/** Popular specialties. Each doctor who doesn't work in a clinic has one of these. */
 const POPULAR = [
   'dermatology',
   'general',
@@ -97,8 +99,8 @@ const POPULAR = [
 ] as const;
 const practice = (city: Text) => text(`Practice in ${city.en}`, `Praxis in ${city.de}`, `Кабинет в ${city.bg}`);
 
-/** Creates a doctor whose data depend on `index`, so that they are the same after each start. The factors below share
- *  no divisor with the lengths of the lists, so that doctors differ from each other. */
+/** Creates a doctor. The data depend on `index` and not on chance, so that they are the same after each start. In terms
+ *  such as `(index * 7) % 23`, the two numbers have no common divisor, so that all values from 0 to 22 occur. */
 function listed({ name }: Name, index: number, country: Country, first: number): DirectoryDoctor {
   const place = index % cities[country].length;
   const city = cities[country][place]!;

@@ -22,8 +22,8 @@ const ROOT = '1.2.826.0.1.3680043.10.999';
 const STORAGE = { CT: '1.2.840.10008.5.1.4.1.1.2', DX: '1.2.840.10008.5.1.4.1.1.1.1' };
 export const PLAIN_LITTLE_ENDIAN = '1.2.840.10008.1.2.1';
 
-/** First bytes of a compressed picture. Such a picture consists of several parts, so the file has `UNKNOWN` in place of
- *  its length. */
+/** First bytes of a compressed picture. Such a picture is stored in pieces, each with its own length. In place of the
+ *  total length, the file contains `UNKNOWN`. */
 const FIRST_PIECE = Buffer.from([0xfe, 0xff, 0x00, 0xe0]);
 const UNKNOWN = 0xffff_ffff;
 

@@ -3,7 +3,7 @@ import { medicalFile } from './medical-file';
 
 const SIZE = 160;
 const SLICES = 16;
-/** Density of air, which scanners store as 0. */
+/** Density of air in Hounsfield units. It is subtracted from all densities, because files can't store negative ones. */
 const AIR = -1024;
 
 /** Parts of a head. Each is an ellipsoid with a density, and with position and size as fractions of the picture. Later

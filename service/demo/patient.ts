@@ -65,7 +65,7 @@ function giveWayIn(world: World, patient: Patient): DemoPatient {
   return { patient, password: PASSWORD, securityKey: { id: identity.identityOf(patient.subject), ...keys } };
 }
 
-/** Turns the patient's profile into a prepared one, whose owner hasn't created an account yet. */
+/** Removes the patient's account, as if a clinic had created the profile for somebody who has yet to register. */
 export function awaitOwner(world: World, patient: Patient): void {
   world.identity.removeUser(patient.email);
   Object.assign(patient, { isWaiting: true, publicKey: undefined, termsAccepted: false });

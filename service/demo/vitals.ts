@@ -75,7 +75,8 @@ export const marthasVitals = () => ({
   bloodPressure: { systolic: 128, diastolic: 81 },
   oldBloodPressures: [
     ...readings(150, 5, beforeTreatment).slice(0, -2),
-    // Each former value has the date on which the next value replaced it.
+    // A former value has the date on which it was replaced. On the first of these ten days, the last value from before
+    // the treatment was replaced.
     ...readings(10, 1, (step) => (step ? pressure(...LATEST_PRESSURES[step - 1]!) : beforeTreatment(149))),
     // Martha has measured twice today.
     { ...pressure(...LATEST_PRESSURES.at(-1)!), dateChanged: thisMorning(120) },

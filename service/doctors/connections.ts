@@ -15,8 +15,7 @@ export type Connection = Entity & Share;
 export const connectionsOf = (patient: Patient) => patient.records('share') as Connection[];
 
 /** Returns the connection of a family member with a doctor. Without `childId`, returns the account holder's connection.
- *  Connections that belong to a case aren't returned, because the patient may have to pay before they can write
- *  there. */
+ *  Leaves out group chats, and also cases (`isVemoraRequest`), in which the patient may have to pay before writing. */
 export const connectionWith = (patient: Patient, doctorId: unknown, childId?: string): Connection | undefined =>
   connectionsOf(patient).find(
     (share) =>
@@ -80,7 +79,7 @@ export function connect(patient: Patient, { _id, delayedConnect, ...fields }: Fi
   if (known) {
     if (!delayedConnect) begin(known);
     // An existing connection keeps its `CHOICES`, because another device may have restricted them since this device
-    // read the connection. Only a connection that stays prepared takes them from the request.
+    // read the connection. Prepared connections are exempt, because other devices don't know them.
     for (const choice of isPrepared(known) ? [] : CHOICES) delete change[choice];
     return shares.update(known, change) as Connection;
   }

@@ -24,7 +24,8 @@ const plain = (name: string) => name.normalize('NFD').replace(/\p{M}/gu, '').toL
 /** Tests for the fields of a query. Each returns whether a doctor matches the field's value. */
 const tests: Partial<Record<string, (doctor: DirectoryDoctor, value: never) => boolean>> = {
   location: ({ location }, value: string) => location === value,
-  // Each typed part must begin a word of the name: "petr iv" finds Ivan Petrov, in any language.
+  // `name` has a line for each language. Each typed part must begin a word of the same line: "petr iv" finds Ivan
+  // Petrov.
   name: ({ name }, value: string) =>
     name.split('\n').some((line) => {
       const words = plain(line.replace(/^\w\w: /, '')).split(/[\s-]+/);
@@ -35,7 +36,7 @@ const tests: Partial<Record<string, (doctor: DirectoryDoctor, value: never) => b
   specialty: ({ specialty }, value) => has(specialty, value),
   language: ({ languages }, value) => has(languages, value),
   city: (doctor, value: string) => cityOf(doctor) === value,
-  // Clinics match any voucher, although vouchers pay only for doctors.
+  // Clinics accept no vouchers. They match nevertheless, because patients with a voucher also search for clinics.
   voucher: ({ acceptedVouchers = [], isHospital }, value: string) =>
     isHospital || acceptedVouchers.some(({ voucher_policy }) => voucher_policy === value),
   doctorVideoCalendar: ({ patientSetting }) => Boolean(patientSetting?.hasVideoCalendar),

@@ -60,7 +60,8 @@ const image: Shapes = {
   videoUploadFailed: kept,
 };
 
-/** Fields of the records that a person or an account has besides health records. */
+/** Fields of these records, with checks for the values in requests. Each key is also the record's name in request
+ *  paths. */
 export const accountFields = {
   profile,
   labResult,

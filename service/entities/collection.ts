@@ -84,9 +84,9 @@ export class Collection {
     return this.parent?.service ?? this.kind.name;
   }
 
-  /** Returns the time for a change. If the application sends a time, that one is used, so that its cache stays
-   *  valid. A time that is older than the last change, because of clock skew, is replaced: other devices would miss
-   *  the change. */
+  /** Returns the time for a change. Uses the time that the application has `sent`, so that the application's cache
+   *  stays valid. Clock skew can make `sent` older than the last change. Then a new time is used: otherwise, other
+   *  devices would miss the change. */
   private timeOf(record: Entity, sent?: unknown): string {
     const known = this.kind.dates(this.parent?.record ?? record, false).map((key) => this.person.dates[key] ?? '');
     const last = known.toSorted().at(-1) ?? '';
@@ -111,8 +111,8 @@ export class Collection {
     this.settle(owner, time, keys);
   }
 
-  /** Creates the events of earlier years in the person's history. This happens when the history is first read. It must
-   *  happen before a record changes, because these events are derived from the records. */
+  /** Reads the person's history, because the first reading creates the events of earlier years. These events are
+   *  derived from the records, so they must be created before a record changes. */
   private tellPast(): void {
     if (this.kind.tell?.[this.service]) this.person.records('action');
   }

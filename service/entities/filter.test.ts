@@ -31,7 +31,7 @@ test.each([
   [{ _id: { $in: ['7', { $objectId: '1' }] } }, true],
   [{ isRecording: { $ne: true } }, true],
   [{ isActive: { $ne: false } }, false],
-  // The record has this date with milliseconds. It counts as the same date, and not as a later one.
+  // `dateCompleted` contains the same time, but written with milliseconds.
   [{ dateCompleted: { $gt: '2024-03-01T10:00:00Z' } }, false],
   [{ dateCompleted: { $gt: '2024-03-01T09:59:59Z', $lte: '2024-03-01T10:00:00Z' } }, true],
   [{ name: { $unknown: 1 } }, false],

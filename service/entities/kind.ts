@@ -14,33 +14,34 @@ export interface Change {
   before?: Fields;
 }
 
-/** Kind of record that the application reads and writes through the same general requests. */
+/** Kind of record that the application reads and writes through the same general requests. Its records can contain
+ *  others, such as the symptoms of a condition. So some fields here are maps "by record name". Their keys are the
+ *  kind's `name` and the names of the contained records, such as "symptom". */
 export interface Kind {
   /** name in the path of a request, such as "condition" */
   name: string;
-  /** fields with lists of records inside this one, by the name of these records in request paths, such as `{ labResult:
-   *  'labResults' }` */
+  /** fields that contain lists of other records, by their name in request paths: `{ symptom: 'symptoms' }` */
   children?: Record<string, string>;
   /** The account has a single list of these records, not one for each family member. */
   isOfAccount?: boolean;
   /** Requests must contain the user's private key. */
   isSecured?: boolean;
-  /** all fields that the records can have, by the record's name in request paths; other fields are refused */
+  /** all fields that a record can have, by record name; other fields are refused */
   fields: Record<string, Shapes>;
-  /** fields that a new record must have, by the record's name in request paths */
+  /** fields that a new record must have, by record name */
   needed?: Record<string, string[]>;
   /** Returns records that aren't stored, but computed from others for each request. */
   derive?(person: Person): Fields[];
-  /** default values of a new record, by the record's name in request paths */
+  /** default values of a new record, by record name */
   defaults?: Record<string, Fields>;
-  /** functions that convert changes into the form in which they are stored, by the record's name in request paths */
+  /** functions that convert changes into the form in which they are stored, by record name */
   accept?: Record<string, (fields: Fields) => Fields>;
   keepOldValues?: KeepOldValues;
   /** Returns the keys in the person's `dates` that a change of this record updates. */
   dates(record: Entity, isRemoved: boolean): string[];
   /** Updates other data after a change of this record. `time` is the time of the change. */
   changed?(person: Person, record: Entity, time: string): void;
-  /** functions that write changes into the person's history, by the record's name in request paths */
+  /** functions that write changes into the person's history, by record name */
   tell?: Record<string, (person: Person, change: Change) => void>;
   removed?(person: Person, record: Entity): void;
   /** Makes the changes that a search causes, such as marking messages as read. */

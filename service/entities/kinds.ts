@@ -17,7 +17,7 @@ const profile: Kind = {
   name: 'profile',
   fields: accountFields,
   children: { labResult: 'labResults' },
-  // The application sends the value of a single lab test without a list.
+  // For a single lab test, the application may send `values` as one object instead of a list.
   accept: { labResult: ({ values, ...fields }) => ({ ...fields, ...(values ? { values: [values].flat() } : {}) }) },
   keepOldValues: keepReadings,
   dates: () => ['profile'],

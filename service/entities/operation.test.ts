@@ -7,8 +7,7 @@ const read = (request: string) => {
   return readOperation(method, pathValues(path).slice(1));
 };
 
-/** Returns a value as it arrives in a path: the client encodes only what would change the path, and the browser
- *  encodes quotes and braces. */
+/** Returns a value as JSON for a path. Each "/" in it stays unencoded. */
 const sent = (value: unknown) => encodeURI(JSON.stringify(value)).replace(/[?#]/g, encodeURIComponent);
 
 const awkward = { name: 'a/b? "c" #1 100% \\ ü' };

@@ -19,7 +19,7 @@ function readGet([kind, first, second, ...rest]: PathValue[]): Operation | undef
     return { verb: 'getAll', options: first ?? {} };
   if (kind === 'where' && isRecord(first) && (second === undefined || isRecord(second)))
     return { verb: 'getWhere', filter: first, options: second ?? {} };
-  // Documents are read with only their id in the path.
+  // Paths of documents have no "one" before the id: "image/17".
   if (typeof kind === 'string' && first === undefined) return { verb: 'getById', id: kind };
 }
 

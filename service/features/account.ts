@@ -19,7 +19,7 @@ export const account: Feature = (app, world) => {
   app.post<{ Params: { id: string } }>('/api/v1/language/:id', (request, reply) => {
     const language = pageLanguage(request.params.id);
     if (!language) return reply.send(false);
-    // The sign-in page also sends this request. Nobody is signed in there, so only the browser stores the language.
+    // On the sign-in page, nobody is signed in yet. Then only a cookie stores the language.
     if (request.visitor) request.visitor.language = language;
     rememberLanguage(reply, language);
     return reply.send(true);

@@ -13,7 +13,7 @@ interface NewCondition {
 
 const named = listOf(record({ name: filledText, isActive: flag }, ['name']));
 const newCondition = record(
-  // `notes` must be empty: the application adds notes afterwards, one by one.
+  // `notes` must be an empty list, because `kept` refuses every entry. Notes are added later, by separate requests.
   { name: text, severity: whole(1, 5), startDate: date, symptoms: named, treatments: named, notes: listOf(kept) },
   ['name', 'severity', 'startDate', 'symptoms', 'treatments'],
 );

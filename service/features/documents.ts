@@ -25,9 +25,9 @@ async function fileOf(person: Person, recordId: unknown, fileId: unknown): Promi
   return { name: file.name, bytes };
 }
 
-/** Returns the people whose files a request may open. Requests for downloads and videos have no headers of the
- *  application, so their address contains the user id and the private key. On a page that was opened by the link of a
- *  share, the address contains the share's id and no key. */
+/** Returns the people whose files a request may open. Downloads and videos are requested without the application's
+ *  headers, so `userId` and the private `key` come from the request's path. For visitors who have opened a link to
+ *  shared records, `userId` is the id of the share, and no key is needed. */
 function openWithKey(world: World, request: FastifyRequest, userId: unknown, key: unknown): Person[] {
   const shared = sharedRecords(world, request) ?? sharedRecords(world, request, String(userId));
   if (shared) return [shared];

@@ -41,9 +41,9 @@ export const pages: Feature = (app, world) => {
     if (!(await app.site.send(request, reply, 'openPdf.html'))) throw new Refusal(404, 'This build has no such page.');
     return reply;
   });
-  // Page that shows a picture in a new window. The home page hands the document over to it.
+  // Page that shows a picture in a new window.
   app.get('/image', (request, reply) => sendPage(request, reply, 'image'));
-  // Page that a new window shows until the application knows which address it must open there.
+  // Page that a new window shows until the application knows the final address for this window.
   for (const address of ['/redirect-proxy', '/payment-redirect'])
     app.get(address, (request, reply) => sendPage(request, reply, 'payment-redirect'));
   app.get<{ Params: { shareId: string } }>('/shares/:shareId', (request, reply) => {

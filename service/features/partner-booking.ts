@@ -18,7 +18,7 @@ interface ByLink {
 /** Returns an address of the booking partner. With `patient`, the address contains a key that signs the patient in
  *  there once. */
 function partnerAddress(world: World, { hostname }: FastifyRequest, path: string, patient?: Patient): string {
-  // Joined as text: as a relative URL, a path such as "\elsewhere.example" would send the key to another host.
+  // Joined as text: `new URL(path, site)` would send the key to another host if `path` is "https://elsewhere.example".
   const address = new URL(`http://${hostname}:${partnerOf(world).port}/${path.replace(/^\/+/, '')}`);
   if (patient) address.searchParams.set('vemora', partnerOf(world).keyFor(patient));
   return address.href;

@@ -48,8 +48,8 @@ export const partnerSignIn: Feature = (app, world) => {
     const session = signIn(reply, world, patient);
     return sendPage(reply, handOverPage(patient, session, { id: newId(), vemoraUserId: patient.id, ...keys }, '/'));
   });
-  // The partner has already identified the patient, so no token is needed: the registration has opened a session for
-  // them.
+  // Signs in a patient who has just registered through the partner. No token is needed, because the registration has
+  // already opened a session.
   app.post('/auth/nobrix', ({ visitor }, reply) => {
     if (visitor?.provider !== 'nobrix') throw new Refusal(400, 'Please sign in on the site of the partner.');
     signIn(reply, world, visitor);

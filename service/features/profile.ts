@@ -35,7 +35,7 @@ export const birthProblem = ({ birthDate }: Pick<PatientProfile, 'birthDate'>): 
 const problemOf = (profile: PatientProfile): Text | undefined =>
   birthProblem(profile) ?? (profile.weight && profile.weight > HEAVIEST ? HEAVY : undefined);
 
-/** Routes for the account holder's settings, and for checking the profile form of a person. */
+/** Routes for the account holder's profile. `validateProfileFields` also checks the profiles of family members. */
 export const profile: Feature = (app) => {
   app.get('/api/v1/parentProfile', ({ patient }) => ({ profile: ownProfile(patient) }));
 

@@ -89,7 +89,8 @@ export const registration: Feature = (app, world) => {
     const isByPassword = account?.provider === 'amazon';
     const isActivating = Boolean(body['options[isActivating]']);
     return {
-      // When somebody activates a profile, the address of any existing account counts as taken, whatever its provider.
+      // Usually, `found` means an account with a password. When somebody activates a profile, accounts of other
+      // providers count as well.
       found: Boolean(account && (isByPassword || isActivating) && !account.isWaiting),
       ...(account && !isByPassword && { foundExistingAccount: { email: account.email, provider: account.provider } }),
       tempAccount: account?.isWaiting ?? false,
@@ -128,7 +129,8 @@ export const registration: Feature = (app, world) => {
     const taken = patientToTakeOver(world, extraAccountData);
     const owner = world.withEmail(email);
     if (owner && owner !== taken) throw new Refusal(409, say(request, EMAIL_IN_USE));
-    // A link that was used before must not create a second account: it would lack the profile that the link promises.
+    // An activation link works only once. A second account wouldn't get the prepared profile, because the first account
+    // has it.
     if (isActivated(world, extraAccountData)) throw new Refusal(400, say(request, ACTIVATED));
 
     const patient = taken ?? new Patient();

@@ -10,8 +10,8 @@ import { userData } from '../user-data';
 import { Patient, type World } from '../world';
 import type { Feature } from '.';
 
-/** Data that a device without an account stores. Before the first visit, this is only a language. Later, all fields are
- *  set. */
+/** User without an account, as their device describes them in a request. The device's first request contains only
+ *  `language`, because this request creates the user. */
 interface AnonymousUser {
   id?: string;
   anonymousPass?: string;

@@ -9,7 +9,6 @@ import { headache } from './headache';
 import { medicalHistory } from './medical-history';
 import { search } from './search';
 
-/** Questionnaires that the demo's doctors send. */
 export const forms = {
   headache,
   'before-visit': beforeVisit,

@@ -8,7 +8,7 @@ const ALLOWED = [
   'X-Vemora-Profile',
   'X-Vemora-User-Key',
   'X-Vemora-Authenticate',
-  // headers of the hosted identity service and its key table
+  // headers for the hosted identity service, which also stores the patients' private keys
   'Authorization',
   'X-Amz-Date',
   'X-Amz-Security-Token',

@@ -37,6 +37,8 @@ export function recognizeVisitors(app: FastifyInstance, world: World): void {
   app.register(cookies);
   app.decorateRequest('visitor', {
     getter(this: FastifyRequest) {
+      // Signed-in patients who open somebody's link to shared records count as signed out. Otherwise, they would see
+      // their own records there.
       return openedShare(this) ? undefined : world.sessions.get(sessionOf(this) ?? '');
     },
   });
@@ -59,8 +61,8 @@ export function recognizeVisitors(app: FastifyInstance, world: World): void {
   });
 }
 
-/** Returns the person whose data a share opens without an account, with only the shared records. Returns undefined if
- *  there is no such share, or if it doesn't include the requested data. */
+/** Returns the person whose records are shared by a link, with only the shared records. Returns undefined if no share
+ *  has the id `shareId`, or if the share doesn't include the requested data. */
 export function sharedRecords(
   world: World,
   request: FastifyRequest,
@@ -70,8 +72,8 @@ export function sharedRecords(
   return shared && isShown(request, shared.share) ? ofPeriod(shared.person, shared.share) : undefined;
 }
 
-/** Returns the id of the share whose link has opened the page, if any. On such a page, a signed-in visitor counts as
- *  signed out: otherwise they would see their own records instead of the shared ones. */
+/** Returns the id of the share if the request comes from a page with shared records. Outside "/api/", `shareId` has
+ *  another meaning: on the upload page, it names the conversation for the pictures. */
 const openedShare = ({ query, url }: FastifyRequest): string | undefined =>
   url.startsWith('/api/') ? (query as { shareId?: string }).shareId : undefined;
 

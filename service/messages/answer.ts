@@ -20,8 +20,7 @@ export function answersTo(messages: StoredMessage[], isGroupChat = false): Card[
   return [{ write: ({ say }) => ({ message: say(arrived) }) }, ...cards];
 }
 
-/** Card with which the doctor's assistant sends the text `arrived`. It replies to messages that don't reach the
- *  doctor. */
+/** Reply of the doctor's assistant to messages that the doctor doesn't get, for example because the doctor is away. */
 export const byAssistant: Card = {
   write: ({ date, say }) => ({ assistantMessage: { _id: newId(), _date: date, messages: [say(arrived)] } }),
 };

@@ -117,7 +117,8 @@ export class Conversation {
     if (answerTime) setTimeout(() => isOpen() && work(), answerTime * answerTimes).unref();
   }
 
-  /** Adds a doctor to a conversation that had none yet. */
+  /** Assigns a doctor to a conversation that nobody has taken yet. Until then, `this.doctor` has only fields such as
+   *  `unreadMessages`, which are kept. */
   takeOver(doctor: AssociatedDoctor, status: DoctorStatus): void {
     const dateStatusUpdated = changeTime();
     this.changeShare({
@@ -133,8 +134,8 @@ export class Conversation {
     this.patient.push({ type: 'seenMessages', shareId: this.share._id, lastSeenMessageDate });
   }
 
-  /** Returns whether a message is news for the patient. Messages without a text or label contain only data for the
-   *  application, so they aren't. */
+  /** Returns whether a message counts as unread and appears as a pop-up. If `summaryOf` returns an empty text, the
+   *  message contains only data for the application. */
   #isNews(message: StoredMessage): boolean {
     return !message.isOutgoing && summaryOf(message, this.patient.language) !== '';
   }

@@ -35,7 +35,7 @@ export const isOver = (appointment: Appointment): boolean => endOf(appointment) 
 export const findBooked = (patient: Patient, id: unknown): Booked | undefined =>
   bookedBy(patient).find(({ appointment }) => appointment.od_id === id);
 
-/** Stores a changed appointment in the connection and notifies the patient with a card in the conversation. */
+/** Stores a new or changed appointment, and notifies the patient with a card in the conversation. */
 function note({ _id }: Connection, patient: Patient, changed: Appointment, replaces?: Appointment): Appointment {
   const conversation = Conversation.find(patient, _id);
   const others = (conversation.share.ordavioAppointments ?? []).filter((one) => one !== replaces);

@@ -14,7 +14,7 @@ export const EXPIRED = text(
 
 const VIDEO = text('Video consultation', 'Videokonsultation', 'Видеоконсултация');
 
-/** ids of the appointments that each patient has confirmed, by the code in the link that offered the appointment */
+/** ids of the confirmed appointments; each key is the code in the link that offered the appointment */
 const confirmed = new WeakMap<Patient, Map<string, string>>();
 
 /** Returns the doctor whose practice has sent a link that offers an appointment. `code` comes from this link, and is

@@ -34,8 +34,9 @@ function timesOf(doctor: Calendar, ahead: number, timeZone?: string): string[] {
   );
 }
 
-/** Returns the free times of a doctor on the next ten days that have any, in the patient's time zone. Times at which
- *  the patient has another appointment are left out. */
+/** Returns the doctor's free times on the next ten days that have any, beginning with tomorrow. The doctor's working
+ *  hours are taken as local time in `timeZone`, so that no patient gets an appointment at night. Times at which the
+ *  patient has another appointment are left out. */
 export function freeTimes(doctor: Calendar, patient?: Patient, timeZone = patient?.timeZone): string[] {
   const own = new Set(
     (patient ? bookedBy(patient) : [])
@@ -50,8 +51,9 @@ export function freeTimes(doctor: Calendar, patient?: Patient, timeZone = patien
   return days.flat().filter((start) => !own.has(start));
 }
 
-/** Returns whether an appointment can be booked at this time. The time comes from an address, which may be old or made
- *  up. Times of today are accepted, because the patient may have chosen one before midnight. */
+/** Returns whether an appointment can be booked at `start`, which comes from a request and may be outdated or made up.
+ *  `freeTimes` begins with tomorrow. Times of today are accepted too, because the patient may have chosen one
+ *  yesterday, just before midnight. */
 export const isFree = (doctor: Calendar, start: unknown, timeZone?: string): boolean =>
   [...timesOf(doctor, 0, timeZone), ...freeTimes(doctor, undefined, timeZone)].includes(String(start)) &&
   Date.parse(String(start)) > Date.now();

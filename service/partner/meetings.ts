@@ -3,8 +3,8 @@ import type { Patient } from '../world';
 import { type Booked, findBooked } from './appointments';
 import type { Meeting } from './pages/mine';
 
-/** Returns an appointment with its doctor, or an empty list if the doctor isn't known. The whole directory is searched,
- *  because some doctors have appointments without a calendar at the partner. */
+/** Returns a list with the appointment and its doctor. The list is empty if the doctor isn't known. The whole
+ *  `directory` is searched, because doctors without a calendar at the partner can have appointments, too. */
 export function meetingOf(booked: Booked): Meeting[] {
   const { doctorId } = booked.share.associatedDoctor ?? {};
   const doctor = [...directory.values()].find((one) => one.doctorId === doctorId);

@@ -3,12 +3,12 @@ import { newId, type Patient, type World } from '../world';
 /** Doctor whom demo patients already know. At first, this is their only favourite doctor. */
 const FAMILIAR_DOCTOR = '5f0000000000000000000001';
 
-/** Path of this service that redirects to the partner and signs the patient in there. The path of the partner's page
- *  follows it. */
+/** Path of this service that signs the patient in at the partner. Callers append the path of the partner's page to
+ *  open. */
 export const SIGN_IN_PATH = '/ordavio';
 
-/** State of the booking partner: sessions and favourite doctors. Appointments are stored in the patients'
- *  connections. */
+/** State of the booking partner: sessions and favourite doctors. An appointment is stored in the patient's `Connection`
+ *  with the doctor. */
 export class Partner {
   /** port of the partner's site; the application's settings contain an address with this port */
   port = 0;

@@ -16,7 +16,8 @@ export interface PlacedOrder {
   order: PaymentOrder;
   /** address of the application, to which the provider leads back */
   site: string;
-  /** whether the payment was due when the order was placed; false if the patient buys the same thing again */
+  /** result of `isOwed` when the order was placed; false if the patient had already paid, and buys the same thing
+   *  again */
   wasOwed: boolean;
   /** result of the payment; missing while the provider's page waits for the patient */
   answer?: PaymentAnswer;

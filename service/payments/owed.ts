@@ -48,6 +48,6 @@ export function isOwed(patient: Patient, order: PaymentOrder): boolean {
   if (purpose === 'doctorFullPrepayment' || purpose === 'doctorDepositPayment')
     return !isConsultationPaid(share, patient);
   if (id) return waitPaymentCase || (payments ?? []).some((payment) => payment.status === PENDING && payment.id === id);
-  // A case is paid only once.
+  // Nothing more is owed for a case (`isVemoraRequest`) after its payment, which sets `waitPaymentCase` to false.
   return purpose !== 'doctorConsultationPayment' || !isVemoraRequest || Boolean(waitPaymentCase);
 }

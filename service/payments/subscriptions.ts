@@ -90,7 +90,8 @@ function subscribe(patient: Patient, priceId: unknown): CardSubscription | undef
   return;
 }
 
-/** Returns whether the patient already has an active subscription of this kind. */
+/** Returns whether the patient already has an active subscription of this kind. `subscribe` stores nothing: it only
+ *  creates an object to compare with. */
 export function isSubscribed(patient: Patient, priceId: string): boolean {
   const wanted = subscribe(patient, priceId);
   return subscribedOf(patient).subscriptions.some(

@@ -77,8 +77,8 @@ export function createPhoneSite(
     return { token: tokenOf(provider, email), email, name: nameOf(email) };
   });
 
-  // Start of the in-app browser. It hides the referrer: the handler below refuses requests for the service's pages if
-  // their referrer is one of the application's own pages.
+  // The simulated in-app browser opens the service's pages through this redirect, which removes the referrer. If the
+  // referrer were one of the application's own pages, the handler below would refuse the request.
   app.get(`${IN_APP_BROWSER}/*`, ({ url }, reply) =>
     reply.header('Referrer-Policy', 'no-referrer').redirect(url.slice(IN_APP_BROWSER.length)),
   );

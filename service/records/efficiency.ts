@@ -27,7 +27,7 @@ const efficiencyOf = (relief: number, days: number) => Math.min(BEST, Math.max(W
 
 const round = (value: number) => Math.round(value * 100) / 100;
 
-/** Returns whether a treatment can have helped. False only if it had doses and all of them were skipped. */
+/** Returns false if the treatment had doses and the patient has skipped all of them. */
 const wasTaken = ({ pastTimes = [] }: TreatmentItem) =>
   pastTimes.length === 0 || pastTimes.some(({ isSkipped }) => !isSkipped);
 
@@ -39,7 +39,8 @@ function rowOf(condition: Condition, item: TreatmentItem, now: number): Treatmen
     ({ _id, dateCreated, dateCompleted }) =>
       wanted.has(_id) && Date.parse(dateCreated) <= end && !(dateCompleted && Date.parse(dateCompleted) <= start),
   );
-  // A treatment without particular symptoms is measured by the condition as a whole.
+  // If the treatment is for no particular symptoms, or if none of them existed between `start` and `end`, the severity
+  // of the condition itself is measured.
   const observed: Observed[] = symptoms.length > 0 ? symptoms : [condition];
   const changes = observed.map((entry) => {
     const from = Math.max(start, Date.parse(entry.dateCreated));
@@ -62,8 +63,8 @@ function rowOf(condition: Condition, item: TreatmentItem, now: number): Treatmen
   };
 }
 
-/** Returns a row for each treatment that can have helped. The row says how much the severity changed during the
- *  treatment. */
+/** Returns a row for each treatment, with the change in severity during the treatment. Treatments whose doses were all
+ *  skipped are left out. */
 export function treatmentEfficiency(person: Person, now = Date.now()): TreatmentEfficiencyRow[] {
   const treatments = person.records('treatment') as unknown as Treatment[];
   return (person.records('condition') as unknown as Condition[]).flatMap((condition) => {

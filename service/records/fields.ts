@@ -19,8 +19,8 @@ const recurrence = record(
   ['weeklyDays'],
 );
 
-/** Fields of health records by the record's name in request paths, with the values that a request may write into
- *  them. */
+/** Fields of each kind of health record, with checks for the values in requests. Each key is also the name of the kind
+ *  in request paths. */
 export const recordFields = {
   // The name is empty if the patient doesn't know what the condition is.
   condition: { name: text, severity, ...span, symptoms: kept, notes: kept, ...histories },

@@ -12,7 +12,7 @@ const forgetEarlierStart = (start: string) =>
 interface Settings {
   /** id that is new at each start of the service */
   start: string;
-  /** addresses of the stand-ins on this machine, which replace those that the clinic has set */
+  /** addresses of this service and of the outside systems that it simulates; they override the clinic's settings */
   places: object;
   isForPhone?: boolean;
 }

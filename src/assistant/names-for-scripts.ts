@@ -92,7 +92,8 @@ function nameAssistant(thread: PatientThreadViewModel): void {
     start: () => thread.startAssistant(),
     prepareAssistantMessage: (card: PreparedMessage) => assistantService.onCard(card),
   });
-  // `skip` has two callers: scripts skip the welcome, and the conversation asks whether to leave out a message.
+  // The conversation calls `skip` with a message, to find out whether to leave out that message. Scripts of clinics
+  // call `skip` with a press on "Skip", to skip the welcome.
   Object.assign(assistantService, {
     skip: (what: Press | ThreadMessage) => ('_id' in what ? skip(what) : thread.skipAssistant(what)),
   });

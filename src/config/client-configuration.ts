@@ -16,6 +16,7 @@ export interface ClientConfiguration {
   termsLink: () => string;
   privacyPolicyLink: () => string;
   voucherHelpLink: () => string;
+  /** web address that only scripts of clinics read */
   getVemoraLink: string;
   uiSettings: { color1: string };
   productName: string;
@@ -29,8 +30,7 @@ export interface ClientConfiguration {
   /** true if the calls of external video services are joined by the module "customVideoCalls", which a clinic's script
    *  registers */
   useCustomVideoLib?: boolean;
-  /** Host of the booking partner's main site. A patient who opens a link that names an account on this site isn't asked
-   *  whether to connect that account. */
+  /** host of the booking partner's main site */
   ordavioMainSite?: string;
   nobrixURLProd?: string;
   nobrixURLStage?: string;

@@ -16,7 +16,8 @@ export const featuresConfig = {
   editPdfEnabled: true,
   emailVerification: false,
   emailVerificationLinkOnly: false,
-  /** Format of dates: "us" begins with the month, "uk" with the day. If empty, the device's time zone decides. */
+  /** Format of dates: "us" begins with the month, "uk" with the day. If empty, it is "us" on devices in an American
+   *  time zone, and "uk" on all others. */
   dateFormatStyle: '',
   ordavioIntegrationEnabled: false,
   enableSubscriptions: false,

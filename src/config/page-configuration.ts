@@ -36,7 +36,8 @@ export interface PageConfiguration {
   vemoraBuildVersion: string;
   /** version of the installed application */
   vemoraVersion: string;
-  /** address of the application's page in the app store */
+  /** Address of the application's page in the app store. A phone opens it if the application is too old for the
+   *  service. */
   vemoraProducer: string;
   /** host of the service, for pages that are loaded from another host */
   vemoraUrl: string;
@@ -57,15 +58,16 @@ export interface PageConfiguration {
   vapidPublicKey: string;
   /** id for Safari's push notifications; if empty, they are off */
   safariPushId: string;
-  /** Set by the site if the page shows the records of somebody other than the signed-in user (a "special user"). Such a
-   *  visit has a session of its own, and `sessionCookie` is the token of that session. The site sends the token only
-   *  with the first page in a browser tab. That page stores the token for the later pages in the same tab. */
+  /** Set by the site if the signed-in user looks at somebody else's health records. `sessionCookie` is the token of a
+   *  separate session for these records. The site sends the token only with the first page in a browser tab. That page
+   *  stores the token for the later pages in the same tab. */
   specialUserData: { sessionCookie?: string; location?: string } | null;
   clientConfig: ClientConfiguration;
   featuresConfig: FeaturesConfig;
   /** default values of feature flags; the user's own settings override them */
   featureFlags: Record<string, unknown>;
-  /** care protocols that have their own tab: key, name in several languages, and SVG path of a 24 by 24 icon */
+  /** Care protocols that have their own tab. `name` can contain several languages, such as "en: Back, de: Rücken".
+   *  `icon` is the SVG path of a 24 by 24 icon. */
   tabProtocols: { key: string; name: string; icon: string }[];
   isWhiteLabel: boolean;
   /** Address of a clinic's script, such as "/m/clinic.js". The script runs once everything that it may use is loaded,
@@ -108,7 +110,8 @@ export interface PageConfiguration {
 
 const price = (urgent: number, regular: number): Prices => ({ urgent, regular });
 
-/** Configuration of the service's own edition. Hosts, ids and keys are set at deployment. */
+/** Configuration of the service's own edition. Hosts, ids and keys are empty or only examples: each deployment sets its
+ *  own. */
 export const shippedConfiguration: PageConfiguration = {
   ANALYTICS_ID: '',
   vemoraEnvironment: 'production',

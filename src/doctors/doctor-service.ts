@@ -80,8 +80,8 @@ export class DoctorService extends RawService<DoctorEvents> {
     this.doctorsValid = false;
   }
 
-  /** Returns the doctor with this connection from `sourceDoctors`, or undefined if the list lacks it or isn't read
-   *  yet. */
+  /** Returns the doctor whose connection to the patient has the id `shareId`. Returns undefined if `sourceDoctors`
+   *  lacks this doctor or isn't read yet. */
   findDoctor(shareId: string): DoctorRecord | undefined {
     return this.sourceDoctors?.find((doctor) => isSame(doctor.shareId, shareId));
   }
@@ -148,8 +148,8 @@ export class DoctorService extends RawService<DoctorEvents> {
     const doctor = await this.readDoctorByCode(code);
     if (!doctor) return {};
     const { share } = await this.getShareByDoctor(doctor);
-    // A patient who is waiting to be accepted has no conversation yet. Instead, the doctor's page shows that the
-    // request was sent.
+    // While the patient waits to be accepted, there may be no conversation to open. The caller then opens the doctor's
+    // page, which shows that the request was sent.
     const isWaiting = share?.associatedDoctor?.status === DoctorStatus.Waiting && !this.isDoctorThread(share);
     return isWaiting ? { doctor: this.#take(share) } : { doctor, previewShareId: share?._id };
   }

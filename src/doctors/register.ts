@@ -57,8 +57,8 @@ export function registerDoctors(services: Services): void {
   if (services.sectionService.currentSection === 'search') void askAhead(services);
 }
 
-/** Prefetches the directory together with the user data, because the first screen needs it. If that fails, the screen
- *  tries again and shows the error. */
+/** Prefetches the directory, because the first screen needs it. A failure is ignored, because that screen requests the
+ *  directory again and shows the error. */
 async function askAhead(services: Services): Promise<void> {
   await services.featureParts.ready('directory');
   await services.verifiedDoctorService.loadLocationData().catch(() => {});

@@ -130,8 +130,8 @@ export class ShareService extends RawService<ShareEvents> {
     return this.addShare(stored as StoredShare);
   }
 
-  /** Changes a connection. If the service refuses the change, it still has the old data. After any other failure, it is
-   *  unknown which data the service has, so the connection is read again. */
+  /** Changes a connection. If the service refuses the change, nothing is stored. After any other failure, the change
+   *  may be stored or not, and `#assume` finds out. */
   async updateShare(shareId: string, fields: Partial<Share>): Promise<StoredShare> {
     try {
       return this.addShare((await this.services.server.share.updateOne(shareId, fields)) as StoredShare);
@@ -189,7 +189,8 @@ export class ShareService extends RawService<ShareEvents> {
     return `${domain.includes('.com') ? 'https' : 'http'}://${domain}/h/${shortId}`;
   }
 
-  /** Resolves with whether the service still has a connection. True if that can't be found out. */
+  /** Resolves with whether the list of connections still contains `shareId`. Resolves with true if the list can't be
+   *  read. */
   async #has(shareId: string): Promise<boolean> {
     const shares = await this.getShares();
     return Boolean(this.problem) || shares.some((share) => isSame(share, shareId));

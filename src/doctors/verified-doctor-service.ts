@@ -113,8 +113,8 @@ export class VerifiedDoctorService extends RawService<DirectoryEvents> {
     return this.#citiesOf().length > 0;
   }
 
-  /** Returns the specialties of a country's doctors, without sorting them. The first sort by alphabet is slow in
-   *  browsers, and the first screen doesn't need it. */
+  /** Returns the specialties of a country's doctors, unsorted. Sorting all of them by name would delay the first
+   *  screen, which shows only a few. */
   specialtiesOf(country?: string): SpecialtyOption[] {
     const codes = this.specialtiesByLocation.get(country || this.getCurrentCountry() || '') ?? [];
     return codes

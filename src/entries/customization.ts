@@ -14,15 +14,16 @@ interface EditionPage {
 
 const page = globalThis as EditionPage;
 
-/** Returns whether a clinic's script changes this page: the page's settings name such a script, or one has already
- *  defined `VemoraPatientApp`. */
+/** Returns whether a clinic's script changes this page. Either the page's settings name such a script, or a script has
+ *  already run. It has then registered a `customizeFunction`, or has defined a `VemoraPatientApp` of its own, which
+ *  lacks `registerUICustomization`. */
 export function isCustomized(): boolean {
   const { VemoraPatientApp: api } = page;
   return Boolean(config.editionScript || (api && (api.customizeFunction || !api.registerUICustomization)));
 }
 
-/** Loads all texts before a clinic's script runs, because the script may read any of them. Importing any lazily loaded
- *  module loads the texts as well. `of-editions` is imported, because `customize` needs it anyway. */
+/** Loads all texts before a clinic's script runs, because the script may read any of them. The page loads them together
+ *  with the first module that is imported lazily. Here, that is `of-editions`, because `customize` needs it anyway. */
 export async function textsForEdition(): Promise<void> {
   if (isCustomized()) await import('./public-names/of-editions').catch(() => {});
 }

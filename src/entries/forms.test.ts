@@ -45,8 +45,8 @@ function pdf() {
   return { viewModel, enter };
 }
 
-/** Opens the wizard for a new condition or symptom. Returns its first step, which also knows whether something was
- *  entered in a later step. */
+/** Opens the form for a new condition or symptom. Returns the view model of its first step, and `enter`, which fills in
+ *  the second step. The first step must then report unsaved changes. */
 function creator(start: (service: ConditionCreatorService) => void) {
   const opened: object[] = [];
   const open = (_view: object, viewModel: object) => void opened.push(viewModel);

@@ -19,9 +19,11 @@ test('a value entered here goes to the health store, and its echo changes nothin
     { type: 'HKQuantityTypeIdentifierBodyMass', unit: 'lb', amount: 154.32 },
     NOW,
   );
+  // Ignored, because it arrives right after the application has written a weight.
   samples.BodyMass!(154.5);
   await vi.advanceTimersByTimeAsync(600);
-  // Later, the phone sends the same value again, with more digits. It must not be stored a second time.
+  // The typed 70 kg are 154.32 pounds. If the phone reports them later with more digits, they must not be stored a
+  // second time.
   samples.BodyMass!(154.3204);
   await vi.advanceTimersByTimeAsync(1);
   expect([updateOne.mock.calls.length, healthStore.save.mock.calls.length]).toEqual([1, 1]);

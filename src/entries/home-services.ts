@@ -82,8 +82,7 @@ export function createHomeServices(privateKeys: PrivateKeyStore, isStorageKept: 
   return services;
 }
 
-/** Creates the services for requests and storage, and those that depend on them. They come first, because the user data
- *  is loaded with them. */
+/** Creates the services for requests and storage. They must exist before `user.start` loads the user data. */
 function createDataServices(services: Services): void {
   services.serviceClock = serviceClock;
   followCalendar(services);

@@ -25,7 +25,7 @@ interface Waiting {
   found: Record<Next, unknown[]>;
 }
 
-/** Users who sign in next, in this order. */
+/** For each case, the users who sign in after Ann has left her unfinished work, one after the other. */
 const visits = { 'ann again': ['ann', 'ann'], 'ben, then ann': ['ben', 'ann'], 'her account has ended': ['ann'] };
 type Next = keyof typeof visits;
 

@@ -595,8 +595,9 @@ test('all that can be changed of a person is tried here', async () => {
   const tried = new Set<string>();
   for (const write of writes)
     for (const [, request] of (await play(write, 'sofie')).result.changes) tried.add(request.split(/[ /]/)[1]!);
-  // Kinds of records that need no test here. The application can't change records of the first four kinds, because the
-  // service writes them. The last two kinds belong to the account and not to a person.
+  // Kinds of records that need no test here. The service itself writes the records of the first four kinds. Patients
+  // change only the items of a treatment, and these belong to the kind `treatmentItem`. The last two kinds belong to
+  // the account and not to a person.
   const others = ['treatment', 'action', 'treatmentEfficiency', 'vitalArchive', 'feedback', 'message'];
   const kinds = allServices(declarations).map(({ info }) => info.name);
   const untried = [...kinds, ...operationsOfPerson].filter((name) => !tried.has(name) && !others.includes(name));

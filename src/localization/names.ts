@@ -1,5 +1,5 @@
-/** Full name and its parts. If a part is missing, it is a space, so that the parts can be joined. If there is no name
- *  at all, all parts are empty. */
+/** Full name and its parts. A missing part is a space, so parts must be trimmed before they are shown. If there is no
+ *  name at all, all parts are empty. */
 export interface PersonName {
   name: string;
   firstName: string;

@@ -52,7 +52,7 @@ export interface MenuData {
   firstName: string;
   lastName: string;
   initials: string;
-  /** country for the addresses of the partner's pages */
+  /** country in the links to pages on the booking partner's site */
   calendarCountry: string;
   /** address of the service's site */
   vemoraUrl: string;

@@ -22,8 +22,8 @@ export function report(problem: string): void {
   (page.trackError ?? console.error)(problem);
 }
 
-/** Resolves with an object that the application publishes after its start. Checks for the object again and again, with
- *  longer and longer pauses (backoff), because many pages have no application. */
+/** Resolves with an object that the application publishes after its start. On a page without the application, the
+ *  checks for the object never end. So the pauses between them grow (backoff). */
 export async function pageObject<Name extends '$ss' | '$ordavioHelper'>(name: Name): Promise<NonNullable<Page[Name]>> {
   for (let pause = 50; ; pause *= 1.2) {
     const found = page[name];

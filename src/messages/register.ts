@@ -53,8 +53,9 @@ function registerPayloads(services: Services, messages: MessagesModule): void {
   const isAnnounced = ({ shareId = '' }: PushPayload) =>
     !('shareService' in services && services.shareService.getShare(shareId)?.groupChat?.isMutedChat);
   const process = (payload: PushPayload) => messages.processPendingMessage(payload);
-  // Returns whether the user has accepted a call that must open immediately, above the current views. If the
-  // conversation opened first, a question about unsaved text might appear, and the doctor would have to wait.
+  // Returns whether an accepted call must open above the current views, without its conversation. `hasRoom` is false if
+  // the conversation could open only after other views are closed. These views might ask about unsaved text, and the
+  // doctor would have to wait.
   const liesOver = ({ acceptVideoCall }: PushPayload) => Boolean(acceptVideoCall) && !messages.hasRoom();
   const onTap = async (payload: PushPayload) => {
     if (payload.shareId && !liesOver(payload)) await messages.openThreadView(payload.shareId);

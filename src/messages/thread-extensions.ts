@@ -51,7 +51,8 @@ export class ThreadExtensions {
   readonly #loads: (() => Promise<object>)[] = [];
   #loading?: Promise<[ThreadPartName, ThreadExtension][]>;
 
-  /** Registers a feature. `load` imports a module whose exports are extensions, each with the name of its part. */
+  /** Registers a feature. `load` imports a module that exports extensions. The name of each export must be in
+   *  `ThreadPartName`. */
   add<Module extends Named<Module>>(load: () => Promise<Module>): void {
     this.#loads.push(load);
   }

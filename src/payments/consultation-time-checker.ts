@@ -36,8 +36,9 @@ export class ConsultationTimeChecker {
     return !last || (!setting.noConsultationEnd && !this.#isInProgress(last, setting));
   }
 
-  /** Returns the times at which paid consultations, their response times and the subscription to this
-   *  doctor end. Unknown times are NaN. */
+  /** Returns the end of the subscription to this doctor, and for each payment the end of the response time
+   *  (`paymentEndDate`) and of the consultation. The duration of a consultation comes from the doctor's setting or from
+   *  the subscription's, so both possible ends are returned. Unknown times are NaN. */
   getEnds({ originalShare, prepaymentDef }: PaidDoctor): number[] {
     const { currentSubscription, payments } = originalShare;
     const settings = [prepaymentDef?.prepaymentSetting, currentSubscription?.planConsultationSetting];

@@ -75,9 +75,9 @@ export class OwedPayments {
     this.#asked = { due, window, end: this.#onSettled(due, () => void this.#closeWindow()) };
   }
 
-  /** Closes the payment window of a card subscription once the subscription has begun. A card subscription belongs to
-   *  no conversation, so `followWindow` can't notice this. A notification from the service calls this function
-   *  instead. */
+  /** Closes the payment window of a card subscription if the patient has bought the same subscription elsewhere. Called
+   *  when the service reports a new subscription, because `followWindow` only watches payments that belong to a
+   *  conversation. */
   async onSubscribed(): Promise<void> {
     const asked = this.#asked;
     if (!asked?.due.otherOrderData?.subscriptionPriceId) return;
@@ -95,7 +95,8 @@ export class OwedPayments {
     const isPaidThere = await this.#isPaid(window.orderId);
     if (isPaidThere || !window.isAsking) return;
     window.close();
-    // A patient who may have paid in this window must not read that there was nothing to pay.
+    // If `isPaidThere` is undefined, the patient may have just paid in this window. A message that nothing is owed
+    // would then be confusing.
     if (isPaidThere === false) void this.services.dialogs.showMessage(settledText(due));
   }
 

@@ -153,8 +153,8 @@ export class PaymentService {
       await payment;
     } catch (error) {
       void dialogs.showMessage(error);
-      // The voucher may have been used up elsewhere. When it is reloaded, the
-      // conversation offers another payment method.
+      // Reloads the voucher, because it may have been used up on another device. The conversation, which is reloaded
+      // below, then offers another payment method.
       if (isRefused(error)) await readVoucher();
     }
     // Not awaited: without a connection, waiting for the conversation would block the page until the device is online

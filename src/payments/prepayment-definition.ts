@@ -48,8 +48,8 @@ export class PrepaymentDefinition {
     };
   }
 
-  /** Returns whether the patient must pay before writing to the doctor. A deposit is required only once. The full price
-   *  is required whenever no paid consultation is in progress. */
+  /** Returns whether the patient must pay before writing to the doctor. A deposit is due only before the first
+   *  consultation. Later, `checkConsultationEnded` returns false unless the doctor requires the full price. */
   #shouldPay(doctor: DoctorRecord, definition: PrepaymentDef): boolean {
     const { isNextConsultation, prepaymentSetting, requestDepositPrepayment, requestFullPrepayment } = definition;
     if (!isNextConsultation) return Boolean(requestFullPrepayment || requestDepositPrepayment);

@@ -27,7 +27,7 @@ export class PrepaymentService {
     doctorPaymentProvider: forced,
     prepaymentDef = {},
   }: DoctorRecord): PrepaymentDescription | undefined {
-    // A voucher or a subscription pays for a whole consultation, never for a deposit.
+    // `forced` is set if a voucher or a subscription pays. Both pay for a whole consultation, never for a deposit.
     const isFull = Boolean(forced || prepaymentDef.requestFullPrepayment);
     const isForDeposit = !forced && Boolean(prepaymentDef.requestDepositPrepayment);
     const price = isFull ? doctorConsultationPrice : isForDeposit ? prepaymentDef.depositPrice : undefined;

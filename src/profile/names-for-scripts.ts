@@ -28,7 +28,8 @@ function withCallbacks(work: Promise<void>) {
   return answer;
 }
 
-/** Functions of the profile service that only care protocols and scripts of clinics call. */
+/** Functions for care protocols and for scripts of clinics. They are copied onto the profile service, so
+ *  `updateProfile` replaces the service's own method. */
 export const namesForScripts = (services: Services) => ({
   updateProfile(...entry: Parameters<ProfileService['updateProfile']>) {
     return withCallbacks(ProfileService.prototype.updateProfile.apply(services.profileService, entry));

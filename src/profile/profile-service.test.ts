@@ -277,7 +277,8 @@ test.each([
   getAll.mockResolvedValue([]);
   expect(await profileService.profile()).toEqual({ userId: 'martha', bloodPressure: {} });
   await expect(profileService.updateProfile('weight', 80)).rejects.toThrow(text);
-  // A patient without a record is no error, because such a patient can still ask a doctor.
+  // `hasFamilyMembers` doesn't reject, because it is called when a patient asks a doctor. Patients without a record can
+  // do that too.
   expect(await profileService.hasFamilyMembers()).toBe(false);
 });
 
@@ -309,7 +310,7 @@ test('a change made here doesn’t make the copy of the record look newer than i
   await profileService.updateProfileEntity({ sex: 2 });
   profileService.updateLabResults([]);
   await vi.waitFor(() => expect(cache.get('profile')).toMatchObject({ pulseRate: 64, sex: 2, labResults: [] }));
-  // Another device may have changed the record in the meantime. So the cached record keeps its old date, and the next
-  // read includes the other device's change.
+  // Another device may have changed the record in the meantime. With a new date, the cached record would count as up to
+  // date, and that change would not be read.
   expect([addToCache.mock.calls, user.dates.profile]).toEqual([[], date]);
 });

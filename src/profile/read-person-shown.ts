@@ -8,6 +8,6 @@ export async function readPersonShown({
   user,
 }: Pick<Services, 'profileService' | 'user'>): Promise<void> {
   const profile = await profileService.profile();
-  // A share may hide the record, which is no error.
+  // Readers of a shared record get no error, because the patient may not have shared the profile.
   if (profile && !profile._id && !user.isShare) throw profileService.problem ?? offlineError();
 }

@@ -6,9 +6,8 @@ import { registerLabs } from './labs/register';
 import { ProfileModule } from './section/profile-module';
 import { AccountSettingsService } from './settings/account-settings-service';
 
-/** Resolves with whether the active person is still in the family. If the person's record can't be read because another
- *  device has removed the person, `MemberRemoval` makes the account holder active, unless a form has unsaved
- *  entries. */
+/** Resolves with whether the active person is still in the family. If another device has removed the person,
+ *  `profileService.profile` makes the account holder active, unless a form has unsaved entries. */
 async function checkActiveMember(services: Services): Promise<boolean> {
   const { activeProfileService, featureParts } = services;
   const id = activeProfileService.getId();

@@ -20,7 +20,8 @@ export class PublicNames {
 
   constructor(private readonly vemo: object) {}
 
-  /** Adds members to `vemo`. If a script replaces one of them, the application uses the new object, too. */
+  /** Adds members to `vemo`. `vemo` is reactive: without `markRaw`, scripts would get proxies in place of the
+   *  application's own objects. */
   ofVemo(names: Record<string, object>): void {
     for (const [name, value] of Object.entries(names)) Object.assign(this.vemo, { [name]: markRaw(value) });
   }

@@ -2,8 +2,8 @@ interface BackButtonEvent extends Event {
   detail: { register(priority: number, answer: () => void): void };
 }
 
-/** Returns the topmost open dialog, even if it is inside an iframe. An open dialog receives all presses on the page, so
- *  it is found by looking for the element at the middle of the screen. */
+/** Returns the topmost open dialog, even if it is inside an iframe. An open dialog and its backdrop cover the whole
+ *  page, so the dialog is found at the middle of the screen. */
 function uppermostDialog(page: Document): HTMLDialogElement | null | undefined {
   const { documentElement: root } = page;
   const met = page.elementFromPoint(root.clientWidth / 2, root.clientHeight / 2);

@@ -11,9 +11,8 @@ function focusInside(control?: HTMLElement): void {
   element?.focus({ preventScroll: true });
 }
 
-/** Returns a function to call after `control` was removed from `place`. That function focuses the control that came
- *  after the removed one. If there is none, it focuses the previous one, but only if `rows` is given and `control`
- *  wasn't in a message (an `<article>`). `rows`: selector of the elements that may get the focus; by default all
+/** Returns a function to call after `control` was removed from `place`. That function focuses the replacement of
+ *  `control`, or else the next control. `rows`: selector of the elements that may get the focus; by default all
  *  controls. */
 export function neighboursOf(control: Element, place: Element, rows?: string): () => void {
   const find = () => [...place.querySelectorAll<HTMLElement>(rows ?? CONTROLS)];
@@ -23,6 +22,8 @@ export function neighboursOf(control: Element, place: Element, rows?: string): (
   return () => {
     const controls = find();
     const last = controls.findLastIndex((one) => before.has(one));
+    // If the last row of a list was removed, the previous row gets the focus. Other controls don't pass the focus back:
+    // the user may already have used the previous button, and Enter would press it again.
     const next = controls[last + 1] ?? (rows && !article ? controls[last] : undefined);
     // If the control was in a message that still has other content, that message gets the focus, not a button of the
     // next message.

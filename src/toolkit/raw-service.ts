@@ -1,8 +1,8 @@
 import { markRaw } from 'vue';
 import { Listeners } from './events';
 
-/** Base of services that own records and caches. Such a service never becomes a reactive proxy. So #private members
- *  work, and reading a stored record returns the same object. Screens are notified of changes by events. */
+/** Base of services that own data. `markRaw` keeps such a service from becoming a reactive proxy, on which its #private
+ *  members would fail. Screens don't notice changes of its fields, so events must notify them. */
 export abstract class RawService<Events extends object = object> {
   readonly #listeners = new Listeners<Events>();
 

@@ -25,9 +25,8 @@ interface Press {
   y: number;
 }
 
-/** Returns whether the control of an earlier press can still be meant by the next press. A mouse or finger presses the
- *  same point of the page, so the control must still be at that point. A key presses the control wherever it is now, so
- *  the control only must not be covered. */
+/** Returns whether a pressed control is still there. After a press with a mouse or finger, the control must be at the
+ *  pressed point. After a key press, it can be anywhere on the screen, but not covered. */
 function isThere({ control, key, x, y }: Press): boolean {
   const { height, left, top, width } = (control as Element).getBoundingClientRect();
   const found = key ? document.elementFromPoint(left + width / 2, top + height / 2) : document.elementFromPoint(x, y);
@@ -42,10 +41,10 @@ function drop(event: Event): void {
   event.stopImmediatePropagation();
 }
 
-/** Debounce for the whole page: drops the second of two quick presses if it could hit something that has appeared after
- *  the first. The second press counts if it is on the same control as the first, or if that control is still there.
- *  After a link or a sent form, and in a view that is being left, the second press is always dropped, because the next
- *  page may have "Back" or "Send" at the same place. Clicks by scripts and screen readers always count. */
+/** Debounce for the whole page: drops the second of two quick presses if the control of the first press is no longer at
+ *  its place. The user can't have meant the control that is there now. After a link or a sent form, the second press is
+ *  always dropped, because the same "Back" or "Send" may already belong to the next page. In a view that is being left,
+ *  the second press is always dropped as well. Clicks by scripts and screen readers are never dropped. */
 export function guardSecondPresses(): void {
   /** the last press that wasn't dropped */
   let counted: Press | undefined;

@@ -1,7 +1,7 @@
 import { areRelated, stepsOf, type Value, ValueTree } from './value-tree';
 
-/** Called after a change. `steps` is the path that has changed, and `value` its new value. If a record around the
- *  watched path has changed as a whole, these are the watched path and its value instead. */
+/** Called after each change at, below or above the watched path. `steps` is the changed path if that is below the
+ *  watched path. Otherwise `steps` is the watched path. `value` is the new value at `steps`. */
 export type Watcher = (steps: string[], value: Value) => void;
 
 /** In-memory database through which the sides of a call exchange data. */

@@ -69,8 +69,8 @@ export abstract class DoctorSide {
     return this.#session !== undefined && sessionOf(description) !== this.#session;
   }
 
-  /** Ignores an offer that came at the same time as the doctor's own. Its session is stored, so that a later connection
-   *  of the patient is recognised as new. */
+  /** Ignores a patient's offer that came at the same time as the doctor's own offer. Only the offer's session id is
+   *  stored, because `isNewSession` compares it with those of later offers. */
   protected ignore(description: RTCSessionDescriptionInit): void {
     this.#session = sessionOf(description);
   }

@@ -2,8 +2,8 @@ import { HostedDatabase } from '../../../src/platform/realtime-database/hosted-d
 import { EnvelopeSide } from './envelope-side';
 import { RecordSide } from './record-side';
 
-/** Simulated doctor's side of a call, with real sound and a real picture. Query of the page:
- *  "?call=<id>&version=2&audio=1". */
+/** Query of this page, which simulates the doctor's side of a call. `call` is the id of the call, and `version` the
+ *  version of signalling, 1 or 2. If `audio` is present, the call has no video. */
 const query = new URLSearchParams(location.search);
 const find = <Kind extends Element>(selector: string) => document.querySelector<Kind>(selector)!;
 const state = find('#state');

@@ -66,7 +66,8 @@ export class CallRoom {
       const { description } = participant.receive(track);
       answer[track.participantId] = { ...answer[track.participantId], [description.id]: description };
     }
-    // The database stores no empty records, so the page would wait for an empty reply forever.
+    // Replies reach the page through the database, which doesn't store empty records. So the page would wait forever
+    // for an empty reply.
     return wanted.length ? answer : { nobody: '' };
   }
 

@@ -27,7 +27,8 @@ export function bindingAnswer(request: Buffer, { address, port }: RemoteInfo, pa
     head.writeUInt16BE(length, 2);
     return Buffer.concat([head, transaction, body]);
   };
-  // STUN encodes the address and the port by XOR with the first bytes of the transaction.
+  // STUN encodes the address and the port by XOR with a fixed number, the cookie. `transaction` begins with the whole
+  // cookie, and `COOKIE` is its first half.
   const mapped = Buffer.alloc(8);
   mapped[1] = 1;
   mapped.writeUInt16BE(port ^ COOKIE, 2);

@@ -5,7 +5,7 @@ import { type Illness, medicine, note, symptom } from './illness';
 const fatigue = text('Fatigue', 'Müdigkeit', 'Умора');
 const fever = text('Fever', 'Fieber', 'Висока температура');
 
-/** Illnesses of the daughter, who is 16. Her lab results also show that she lacked iron. */
+/** Illnesses of the daughter, who is 16. Her iron deficiency also shows in her lab results. */
 export const daughter: Illness[] = [
   {
     name: dust.name,

@@ -72,8 +72,8 @@ export class OnPaper {
     return `${this.say(text('Dr.', 'Dr.', 'Д-р'))} ${name}`;
   }
 
-  /** Returns the medicines that the patient takes on the day after the date of the paper, with the hours of the
-   *  doses. */
+  /** Returns the medicines that the patient takes on the day after the date of the paper, with the hours of the doses.
+   *  New medicines may begin only on that day. */
   get medicines(): [name: string, hours: string][] {
     const next = Date.parse(this.date) + NEXT_DAY;
     return (this.person.records('treatment') as unknown as Treatment[])

@@ -6,8 +6,7 @@ import { everydayTalks } from './everyday';
 
 export const YEARS = 9;
 const MESSAGES = 3000;
-/** Number of days before today on which the short conversations end. The messages after that day come from other
- *  stories. */
+/** Number of days between the last short conversation and today. Later messages come from other stories. */
 const LAST = 40;
 const PAUSE = 11 * 60_000;
 

@@ -8,7 +8,7 @@ import type { Finding } from '../findings/finding';
 /** Conversation and time for which a card is written. */
 export interface Scene {
   patient: Patient;
-  /** connection of the conversation; a card may change it, and the change is stored together with the message */
+  /** patient's connection with the doctor; a card may change its fields, which are stored together with the message */
   share: Share;
   date: string;
   /** illness that the card is about, if it doesn't follow from the patient's records */
@@ -37,7 +37,7 @@ export function ageIn(scene: Scene): number {
   return date.getFullYear() - year - Number(date < new Date(date.getFullYear(), month - 1, day));
 }
 
-/** Text that replaces a card if its content would have to be invented. */
+/** Text in place of a card for which the demo has no content in this conversation. */
 export const notPrepared = text(
   'There is nothing to send for that here. Try the same word with another doctor.',
   'Dafür gibt es hier nichts zu schicken. Versuchen Sie dasselbe Wort bei einem anderen Arzt.',

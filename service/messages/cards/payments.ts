@@ -78,7 +78,7 @@ export const depositPaid: Card = {
   }),
 };
 
-/** Card about something that was paid elsewhere. */
+/** Card about a payment that was made outside the application, for example at the practice. */
 export const cardPaid: Card = {
   write({ share }) {
     const { price, sign: currency } = priceOf(share);

@@ -17,7 +17,7 @@ const DAY = 86_400_000;
 /** Age in years below which children need doses of their own. */
 const CHILDHOOD = 12;
 
-/** Returns the illnesses in the record that this doctor treats. It returns none for children, who need other doses, or
+/** Returns the patient's present illnesses that this doctor treats. Returns none for children, who need other doses, or
  *  if the age isn't known. */
 function findingsOf(scene: Scene): Finding[] {
   const person = personOf(scene);
@@ -52,8 +52,8 @@ function renewedFor(scene: Scene, found: Finding[]): PrescribedMedicine[] {
   });
 }
 
-/** Returns the medicines to prescribe for the illnesses in `found`, by default for all that this doctor treats. These
- *  are medicines that the patient takes already. If there are none, they are new ones for the first illness. */
+/** Returns the medicines that the doctor prescribes for the illnesses in `found`. If the patient already takes
+ *  medicines for them, these are prescribed again. Otherwise, the first illness gets new medicines. */
 export function medicinesFor(scene: Scene, found = findingsOf(scene)): PrescribedMedicine[] {
   const renewed = renewedFor(scene, found);
   return renewed.length ? renewed : (found[0]?.medicines ?? []);

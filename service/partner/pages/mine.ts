@@ -101,7 +101,7 @@ export const bookedPage = (meeting: Meeting | undefined, reader: Reader): string
 interface PageFacts {
   /** address of the patients' application */
   application: string;
-  /** code of the doctor */
+  /** the doctor's code in addresses of the patients' application, such as "PETROV" */
   code: string;
   isOpen: boolean;
   /** The appointment has just been moved. */

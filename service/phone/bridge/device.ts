@@ -17,8 +17,8 @@ export function refuse(...devices: Device[]): void {
 
 const isAllowed = (device: Device) => !refused.includes(device);
 
-/** Browser interface through which a page can also open the microphone and the camera. It must refuse the devices in
- *  `refused`, too. */
+/** Pages can open the microphone and the camera through the phone's plugins, but also through this interface of the
+ *  browser. So `getUserMedia` must refuse the devices in `refused`, too. */
 const media = globalThis.navigator.mediaDevices;
 const openMedia = media?.getUserMedia.bind(media);
 if (media)

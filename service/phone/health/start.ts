@@ -3,7 +3,8 @@ import { addSamples, onSamplesChanged, readSamples, removeSamples, type Sample }
 const PREFIX = 'HKQuantityTypeIdentifier';
 const POUNDS = 2.20462262185;
 
-/** Name and unit of each measured value, by the phone's own name for it. */
+/** Label and unit that the table shows for each measured value, by the phone's name for the value. The unit of a stored
+ *  sample can differ: see `units`. */
 const names: Record<string, [name: string, unit: string]> = {
   HeartRate: ['Pulse', 'bpm'],
   BloodPressureSystolic: ['Blood pressure', 'mmHg'],

@@ -5,7 +5,7 @@ import type { StoredValue } from '../../shell/storage/stored-value';
 import { RawService } from '../../toolkit';
 import type { AnsweredQuestion } from './questions/answered-question';
 
-/** State of a form that isn't finished or sent yet, as the device stores it. */
+/** State of a form that hasn't been sent yet, as the device stores it. */
 export interface FormProgress {
   personalData?: Record<string, string>;
   answeredQuestions?: AnsweredQuestion[];
@@ -14,16 +14,16 @@ export interface FormProgress {
   finish?: FormFinish;
 }
 
-/** Time at which a form was finished, and the id of its record. Each attempt to
- *  send it uses the same id (idempotency). */
+/** Time at which a form was finished, and the id of the completed form. Each attempt to send the form uses the same id
+ *  (idempotency). */
 export interface FormFinish {
   id: string;
   /** Milliseconds since 1970. */
   time: number;
 }
 
-/** Stores a half-filled form on the device. Several windows may change it, so
- *  each change starts from what is stored. */
+/** Stores the state of a form on the device. Several windows may change it, so each change starts from what is
+ *  stored. */
 export class MedicalFormSavingService extends RawService {
   readonly #stored: StoredValue<FormProgress>;
 
@@ -89,7 +89,7 @@ export class MedicalFormSavingService extends RawService {
   #change(change: FormProgress): void {
     const before = this.read();
     const progress = { ...before, ...change };
-    // Changed answers become a new record, so the id of the finished form is no longer valid.
+    // A form with changed answers counts as another one, so it gets a new id.
     if (!change.finish && contentOf(progress) !== contentOf(before)) delete progress.finish;
     this.#stored.write(progress);
   }

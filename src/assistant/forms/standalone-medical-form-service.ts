@@ -7,7 +7,7 @@ import { MedicalFormWizard } from './medical-form-wizard';
 
 /** Runs forms outside of conversations. The caller decides what happens to the answers. */
 export class StandaloneMedicalFormService {
-  /** Progress of finished forms, in case their answers can't be saved. */
+  /** Answers of finished forms, by `formKey`. `restore` needs them if the caller couldn't save them. */
   readonly #finished = new Map<string, FormProgress>();
 
   constructor(private readonly services: Services) {}

@@ -9,7 +9,7 @@ export interface AssistantMessage {
   messages: (string | { text: string })[];
   _date: IsoDate;
   _id: string;
-  /** True if the patient has answered the welcome. */
+  /** True if the patient has answered the welcome, either with "Skip" or by finishing the symptom checker. */
   skip?: true;
 }
 
@@ -18,6 +18,6 @@ export interface AssistantMessageFields {
   botData?: BotSummary;
   /** Empty object in the message that is sent when the patient presses "Skip" in the welcome. */
   assistantMessage?: AssistantMessage | Record<string, never>;
-  /** True for a welcome that the patient hasn't answered yet. It exists only on this device. */
+  /** True for a welcome that the patient hasn't answered yet. Such a welcome exists only on this device. */
   assistantMessageNew?: boolean;
 }

@@ -73,9 +73,9 @@ export interface FormQuestion {
   answer_action?: 'book_doctor' | (string & {});
   hiddenInPrint?: boolean;
   hiddenForPatient?: boolean;
-  /** Follow-up of a "yes_no" question: `sub` is asked after a yes, `sub_no` after a no. If both are set, only `sub` is
-   *  used. */
+  /** Question that is asked after a yes to this "yes_no" question. */
   sub?: { q: string };
+  /** Question that is asked after a no to this "yes_no" question. Ignored if `sub` is set. */
   sub_no?: { q: string };
 }
 

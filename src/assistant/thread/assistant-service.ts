@@ -38,7 +38,7 @@ export class AssistantService implements ThreadPart {
     skipAssistant: (press) => this.#skip(press?.target?.textContent?.trim() || texts.assistantSkip),
     showSummary: (botData) => this.#showSummary(botData),
   };
-  /** True until the patient has answered the welcome. Until then, the patient can't write. */
+  /** True while the welcome waits for the patient's answer. The patient can't write during this time. */
   #isWaiting = false;
   #isBusy = false;
   #isInTest = false;

@@ -31,8 +31,8 @@ interface Silence {
   timeout?: number;
 }
 
-/** Returns whether the assistant may speak: after a long silence, after a payment, or in an empty conversation. Without
- *  `timeout`, the assistant never speaks twice in a row. */
+/** Returns whether the assistant may speak: in an empty conversation, after a long silence, or after a message about a
+ *  payment (`lastDate` is then undefined). The assistant speaks twice in a row only for testers, who set `timeout`. */
 export function isSilent({ isAssistantLast, isEmpty, lastDate, now, timeout }: Silence): boolean {
   if (timeout === undefined && isAssistantLast) return false;
   return isEmpty || now.getTime() - (lastDate?.getTime() ?? 0) >= (timeout ?? SILENCE);

@@ -137,8 +137,8 @@ export class ConfirmAppointmentViewModel
       privateKey: user.getUserPrivateKey(),
     });
     return async () => {
-      // Leaving this screen is a step back in the browser's history, which takes a moment. The payment page opens only
-      // after that, because the application would otherwise not notice the step.
+      // Leaving this screen is a step back in the browser's history, which takes a moment. If the payment page opened
+      // during that moment, the browser could lose the step.
       if (viewService.leave(this)) await navigation.waitForCurrentView();
       openPaymentPage(this.services, payUrl);
     };

@@ -317,7 +317,7 @@ test('the way back takes the place of the tabs, and leads to the section’s beg
   vm.navigateBack();
   expect(log).toEqual(['#:back']);
   expect(vm.url).not.toBe(url);
-  // Until the page has loaded, there is no way back, and the tabs are visible.
+  // While the section's page loads again, it has no back button, and the tabs are visible.
   vm.reloadOrdavio();
   expect([vm.showBack, view.hasTabStrip]).toEqual([false, true]);
 });

@@ -101,8 +101,8 @@ export class OrdavioPageViewModel extends ViewModel {
     this.track(() => () => this.#leave());
     this.track(() => services.sectionService.bind('sectionChanged', (change) => this.#onSectionChange(change)));
     if (options.persistentSection === 'calendars') this.track(() => this.#followProfile());
-    // Errors are ignored, because the page works without the code of the conversations. It only misses changes of
-    // appointments while it is open, and the message about a new booking then lacks the details.
+    // `#followAppointments` rejects if the code of the conversations can't be loaded. The page also works without that
+    // code, but misses changes of appointments, and the message about a new booking lacks the details.
     this.#followAppointments().catch(() => {});
   }
 
@@ -159,12 +159,14 @@ export class OrdavioPageViewModel extends ViewModel {
     } else this.backNavigationBroken = this.showBack && this.showBackArrow;
   }
 
-  /** Reloads the page, because its data may have changed. Does nothing while the page is loading, while the patient may
-   *  be filling it in, or if the patient couldn't go back any more after the reload. */
+  /** Reloads the page, because its data may have changed. Does nothing while the page is loading, or while the patient
+   *  may be filling it in. */
   readAgain(): void {
     const { persistentSection, startUrl } = this.options;
     const isQuiet = this.#path === startUrl || APPOINTMENT.test(this.#path);
     if (this.showFailed) this.#load();
+    // After a reload, the back button can't lead to the partner's previous pages. A start page has none, and in a
+    // section the button opens the section's first page instead.
     else if (this.showContent && isQuiet && (persistentSection || this.isStartPage)) this.#load(this.#path);
   }
 
@@ -280,8 +282,8 @@ export class OrdavioPageViewModel extends ViewModel {
     if (this.#isTelling) return;
     this.#isTelling = true;
     const { activeProfileService, dialogs, profileService } = this.#services;
-    // If the user has family members, the message names the account holder: the partner books only for this person,
-    // even if the application shows another family member.
+    // If the user has family members, the message names the account holder. The booking partner books only for this
+    // person, even if the application shows another family member.
     const [holder] = activeProfileService.hasFamilyMembers() ? await profileService.getAllFamilyMembers() : [];
     const facts = await this.#booked.facts();
     const text = [texts.ordavioAppointmentSuccessful, facts, holder?.displayName].filter(Boolean).join('\n');
@@ -306,7 +308,8 @@ export class OrdavioPageViewModel extends ViewModel {
     }
   }
 
-  /** Marks the page for a reload when the profile changes, because the partner fills in its forms from the profile. */
+  /** Marks the page for a reload when the profile changes, because the booking partner fills in its forms from the
+   *  profile. */
   #followProfile(): () => void {
     return this.#services.profileService.bind('profileUpdated', ({ serverUpdated }) => {
       if (serverUpdated) this.needsRefresh = true;

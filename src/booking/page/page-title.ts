@@ -19,16 +19,17 @@ const pages: Record<string, TitleKey | 'pastAppointments' | 'mySpecialists' | 'w
 };
 
 interface Header {
+  /** true if the page has a header */
   showBack: boolean;
   showBackArrow: boolean;
   /** empty if the page's title isn't known */
   title: string;
 }
 
-/** Returns the header for a page of the booking partner. `homeUrl` is the path of a section's first page. That page has
- *  no header. */
+/** Returns the header for a page of the booking partner. `showBack: false` means that the page has no header at all,
+ *  such as a section's first page (`homeUrl`). */
 export function headerOf(path: string, homeUrl?: string): Header {
-  // The partner's site begins with this list of all doctors, so there is no previous page and no back arrow.
+  // The partner's site begins with this list of all doctors, so the header has no back arrow.
   if (path.startsWith('/professionals')) return { showBack: true, showBackArrow: false, title: texts.allProfessionals };
   const key = sections.find(([beginning]) => path.startsWith(beginning))?.[1] ?? pages[path];
   return {

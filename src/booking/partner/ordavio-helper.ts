@@ -54,8 +54,8 @@ export class OrdavioHelper {
     this.services.page.openPage(this.#redirectTo(target));
   }
 
-  /** Opens the partner's page in the phone's browser. The address gets a key that works only once, because the private
-   *  key must never leave the application. */
+  /** Opens the partner's page in the phone's browser, which must never get the private key. Instead, the address
+   *  contains a key that signs the patient in only once. */
   async #openUrlOutside(url: string): Promise<void> {
     const key = await this.#ask<{ vemora: string }>({}).catch(() => undefined);
     // Without a key, the patient can sign in on the partner's page.

@@ -25,8 +25,8 @@ export class AppointmentsModule extends PartnerSectionModule {
     services.viewService.registerViews([appointmentsView]);
   }
 
-  /** Reloads the page if that doesn't disturb the patient. Called when the patient comes back to the section or the
-   *  application. */
+  /** Called when the patient comes back to the section or the application. `readAgain` reloads the booking partner's
+   *  page, but not while the patient may be filling it in. */
   refresh(): void {
     this.page?.readAgain();
   }

@@ -42,7 +42,8 @@ export async function acceptVideoCallMessage(
     }
     const isThirdParty = await user.getFeatureFlag('useThirdPartyForSingleCalls');
     if (checkCurrentCall(call.callId, services)) return;
-    // A user who has accepted an audio call isn't asked for the camera, even if the doctor's new call has video.
+    // The user may have accepted an audio call (`message`), and the doctor may have called again with video (`call`).
+    // The user isn't asked for the camera then.
     const isAudio = message.isAudioCall || call.isAudioCall;
     if (isThirdParty) await joinRoom(call, isAudio, services);
     else openCall({ message: call, thread, isAudio }, services);
@@ -61,7 +62,7 @@ async function joinRoom(
   const profile = await profileService.profile();
   const room = moduleService.getModuleByName('third-party-video')!;
   beginCurrentCall(message, user.id!);
-  // The call lasts until the user leaves the room. If they can't enter it, the call ends here.
+  // `room` ends the current call when the user leaves. If the user couldn't enter, the call has to be ended here.
   room.joinCustomCall(message, profile, isAudio).then(
     (isJoined) => !isJoined && endCurrentCall(message.callId!),
     (error) => {

@@ -14,9 +14,8 @@ export const endedCalls = (messages: ThreadMessage[]): (string | undefined)[] =>
 
 const timeOf = ({ date }: ThreadMessage): number => parseDate(date)?.getTime() ?? 0;
 
-/** Returns the time to use while the service's time isn't known: the date of the latest message, or the device's time
- *  minus a day if that is later. The device's time alone would be wrong if its clock is fast: a call that has just
- *  started would count as missed. */
+/** Returns a lower limit for the present time, for use while the service's time isn't known. The device's clock may be
+ *  fast by up to a day. With a time that is too late, a call that has just started would count as missed. */
 const earliestNow = (messages: ThreadMessage[]): Date => new Date(Math.max(Date.now() - DAY, ...messages.map(timeOf)));
 
 /** Returns the newest call in these messages if it can still be joined. Calls from before `since` are ignored, because

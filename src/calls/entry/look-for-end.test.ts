@@ -16,7 +16,7 @@ let appState: AppState;
 const userStart = { isKeyMissing: false };
 let kept: object[];
 let call: CallViewModel;
-/** Whether the user is looking at the conversation instead of the call. */
+/** True if the user has gone from the call to the conversation. */
 let isInFront: boolean;
 let stop: () => void;
 

@@ -6,8 +6,9 @@ import { followCall, type NextCall } from './follow-call';
 
 /** First delay in milliseconds before the conversation is read again. Each further delay is longer (backoff). */
 const PAUSE = 2000;
-/** Milliseconds without a connection to the other participants after which the call ends. Applies only if the user has
- *  signed out in another window. A shorter time would end the call after each brief interruption. */
+/** Milliseconds without a connection to the other participants after which the call ends. Used only after a sign-out in
+ *  another window, because the conversation, which shows whether the call is over, can't be read then. A shorter time
+ *  would end the call after each brief interruption. */
 const PATIENCE = 8000;
 
 /** While the other participants aren't connected, reads the conversation until it is known whether the call is over.
@@ -25,7 +26,7 @@ export function lookForEnd(call: CallViewModel, services: Services, onNext: (nex
       const messages = await messageService.getNewThreadMessages({ shareId });
       const open = messageController.getThreadViewModel();
       const isSeen = open?.thread?.shareId === shareId && open?.isInFront();
-      // Reading has marked these messages as received, so the user must be notified of them here.
+      // The service counts loaded messages as seen, so nothing else notifies the user of them.
       if (!isSeen && messageService.keepUnread(call.thread, messages)) payloadQueue.add({ type: 'message', shareId });
       if (!call.isInitialized()) return;
       call.isBehind = false;
@@ -36,7 +37,8 @@ export function lookForEnd(call: CallViewModel, services: Services, onNext: (nex
     }
   };
   const look = async () => {
-    // After a sign-out in another window, the conversation can't be read. The call then ends when the doctor has left.
+    // After a sign-out in another window, the conversation can't be read. The call then ends if the other participants
+    // stay disconnected for longer than `PATIENCE`.
     if (!userStart.isKeyMissing) await read();
     else if (call.connectionEstablished && performance.now() - since > PATIENCE) call.onEnded();
     if (call.isInitialized() && isDue()) void pause.wait().then(look);

@@ -33,7 +33,7 @@ export function checkCurrentCall(callId: string | undefined, { dialogs, reports,
   if (currentCall.id !== callId) void dialogs.showMessage(texts.currentlyJoinedInAnotherCall);
   else if (viewService.isBound(videoCallView))
     (viewService.getViewModel(videoCallView) as CallViewModel | undefined)?.maximizeCall();
-  // The user has left the view before it was loaded, and may open the call again.
+  // The call is still loading. The user may have gone back in the meantime, and can then open the call again.
   else if (latest?.message.callId === callId) return false;
   return true;
 }

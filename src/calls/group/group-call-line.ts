@@ -40,8 +40,9 @@ const PATIENCE = 10_000;
 /** Delay in milliseconds before the next attempt to connect. */
 const REST = 2000;
 
-/** The user's connection to a group call. Audio and video go through the media server, and all other data through the
- *  database. Each time the database is reachable again, sending and receiving start again. */
+/** The user's connection to a group call. Audio and video go through the media server. All other data go through the
+ *  database, even the requests to the media server. While the database is unreachable, audio and video are stopped as
+ *  well. */
 export class GroupCallLine extends RawService<LineEvents> {
   readonly mediaServer: MediaServerClient;
   readonly networkMonitor: NetworkMonitor;
@@ -147,7 +148,8 @@ export class GroupCallLine extends RawService<LineEvents> {
     this.#searches.clear();
   }
 
-  /** Starts only if the user's tracks and the database are both available. Called again when either of them arrives. */
+  /** Starts to send and receive. Does nothing while the user's tracks are missing or the database is unreachable
+   *  (`isOnline` is false). Called again once both are there. */
   async #start(): Promise<void> {
     if (!this.#tracks || !this.networkMonitor.isOnline || this.#isOver) return;
     this.#isStarted = true;

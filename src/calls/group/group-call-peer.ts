@@ -37,8 +37,9 @@ export class GroupCallPeer {
     return this.#isHeard(now) || this.#isSeen(now);
   }
 
-  /** Returns the time of the last video frame, or 0 without video. The track's own state isn't enough: in many browsers
-   *  it stays the same after the frames have stopped. */
+  /** Returns the time of the last video frame, or 0 without video. Without `statMonitor`, that time isn't known, and
+   *  `now` is returned. Checking `muted` alone isn't enough: in many browsers, it stays false after the frames have
+   *  stopped. */
   lastPicture(now: number): number {
     const track = this.videoStream?.getVideoTracks()[0];
     if (!track || track.muted) return 0;

@@ -41,8 +41,8 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
   connectedCount = 0;
   /** Time at which the large video last went to a louder participant. */
   mainVideoChangeTimestamp = 0;
-  /** Participants whose video is large or small. The media server sends these videos only,
-   *  and none while the call is out of sight. */
+  /** The participant with the large video and the one with the small video. The media server sends only these two
+   *  videos, and no video at all while the call is out of sight. */
   readonly #sent = new Set<GroupCallPeer>();
   #isInSight = true;
 
@@ -155,8 +155,8 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
     else if (main) this.#setMain(undefined);
   }
 
-  /** Detects by the video frames that the main participant has lost the connection or
-   *  is back, because no message reports that. */
+  /** Updates `mainPeerState` when the main participant has lost the connection or is back. No message reports that, so
+   *  `videoLost` is used: it is true if no new video frame has arrived for some seconds. */
   #followLine(connected: GroupCallPeer[]): void {
     const main = this.#peer(this.mainPeerId);
     if (!main) return;
@@ -213,7 +213,7 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
     this.mainPeerState = isSeen ? MainState.video : MainState.cameraOff;
   }
 
-  /** Asks the media server to stop sending videos that are neither large nor small any more. */
+  /** Asks the media server to stop sending videos that the screen no longer shows. */
   #stopUnseen(): void {
     for (const peer of this.#sent) {
       if (peer.peerId === this.mainPeerId || peer.peerId === this.secondaryPeerId) continue;

@@ -52,8 +52,8 @@ export class OwnMedia {
         return false;
       }
       const track = stream.getTracks()[0]!;
-      // Removes the disconnected track. If the user has pressed the button twice, this also removes the track that the
-      // first press has opened.
+      // Removes the track of the disconnected device. There may be a second track to remove: if the user presses the
+      // microphone or camera button twice, each press opens one.
       for (const old of this.stream!.getTracks().filter((one) => one.kind === kind)) {
         old.stop();
         this.stream!.removeTrack(old);
@@ -74,7 +74,8 @@ export class OwnMedia {
     this.stream = undefined;
   }
 
-  /** Reports a disconnected device. Tracks that the page stops itself don't raise `ended`. */
+  /** Calls `onLost` when the track's device is disconnected. If the page itself stops the track, the browser doesn't
+   *  raise `ended`. */
   #watch(track: MediaStreamTrack): void {
     track.addEventListener('ended', () => this.handlers.onLost(track.kind as Kind), { once: true });
   }

@@ -162,8 +162,9 @@ export class OutsideCall {
     endCurrentCall(this.#callId);
   }
 
-  /** Shows `component` in the element `place`: the button over the frame, or the bar that leads back to it. Removes the
-   *  one that was shown before. Without arguments, only removes it. */
+  /** Shows `component` in the element `place`, instead of the component that was shown before. `component` is the
+   *  button that hides the frame, or the bar that leads back to the frame. Without arguments, neither is shown any
+   *  more. */
   #show(component?: typeof ReturnToCall | typeof MinimizeButton, place = '', onClick?: () => void): void {
     if (this.#bar) {
       render(null, this.#bar);

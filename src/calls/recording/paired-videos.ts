@@ -5,8 +5,8 @@ interface Player {
   isPlaying: boolean;
   /** True if the video can't be played yet, because data is missing. */
   isWaiting: boolean;
-  /** Queue in which `play()` and `pause()` run one after the other. The browser would ignore a call that comes before
-   *  the previous one has finished. */
+  /** Queue in which `play()` and `pause()` run one after the other. Without it, a `pause()` that follows too early
+   *  would make `play()` fail. */
   turns: Promise<unknown>;
 }
 
@@ -30,7 +30,8 @@ export class PairedVideos {
   constructor(
     videos: Record<Side, HTMLVideoElement>,
     private readonly handlers: Handlers,
-    /** True for Safari, where a video goes on by itself after a jump to another time. */
+    /** If true, "other" goes on playing while `syncVideos` moves "self" to the same time. If false, "other" waits until
+     *  "self" can play from there. True only for Safari. */
     private readonly jumpsWhilePlaying: boolean,
   ) {
     const playerOf = (video: HTMLVideoElement): Player => ({

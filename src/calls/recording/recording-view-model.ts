@@ -31,7 +31,7 @@ export class RecordingViewModel extends ViewModel {
     super();
   }
 
-  /** Loads and plays the recordings, as soon as the screen has mounted the two video elements. */
+  /** Loads the recordings into the screen's two video elements, and plays them. */
   async start(videos: Record<Side, HTMLVideoElement>): Promise<void> {
     const isAndroid = this.services.nativeShell.device.system === 'android';
     const load = async (side: Side) => {

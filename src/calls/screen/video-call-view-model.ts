@@ -181,8 +181,8 @@ export class VideoCallViewModel extends CallViewModel {
         this.database.onConnection((isOnline) => {
           this.followLine(isOnline);
           this.#connection.setOnline(isOnline);
-          // Shows "Reconnecting" again, for another `LONGEST_WAIT` milliseconds. Without the database, this device
-          // could not look for the doctor until now.
+          // Shows "Reconnecting" again and restarts its time-out: without the database, the call could not reconnect
+          // until now.
           if (isOnline && this.connectionEstablished && !this.isCallRunning) this.#setReconnecting(true);
         }),
       );
@@ -222,7 +222,8 @@ export class VideoCallViewModel extends CallViewModel {
     this.#silence = setTimeout(() => {
       this.media.enable('audio', !this.isMuted);
       this.isOtherSilent = false;
-      // A phone resets its audio output when a sound begins, so the user's choice of loudspeaker is applied after that.
+      // A phone resets its audio output when the doctor's sound begins, so the user's choice (loudspeaker or earpiece)
+      // is applied again.
       setLoudspeaker(this.isSpeakerActive);
     }, SILENCE);
   }

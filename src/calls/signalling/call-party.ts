@@ -35,7 +35,8 @@ export interface CallConnection {
   end(isTaken?: boolean): void;
 }
 
-/** Adds the tracks in a new stream, so that they arrive together on the doctor's side. */
+/** Adds the user's tracks to the connection `pc`. They share one stream, so that they arrive together on the doctor's
+ *  side. */
 export function addStream(pc: RTCPeerConnection, stream: MediaStream): void {
   const group = new MediaStream();
   for (const track of stream.getTracks()) pc.addTrack(track, group);
@@ -44,9 +45,12 @@ export function addStream(pc: RTCPeerConnection, stream: MediaStream): void {
 const fingerprintOf = (description?: RTCSessionDescriptionInit | null): string | undefined =>
   /^a=fingerprint:.*/m.exec(description?.sdp ?? '')?.[0];
 
-/** Returns whether the current connection `pc` must be replaced before the doctor's offer is applied. There are two
- *  reasons. After a restart of the doctor's side, Firefox wouldn't notice the restart on the old connection. And if
- *  this side has to withdraw its first offer, browsers don't report the doctor's video on the old connection. */
+/** Returns whether the current connection `pc` must be replaced before the doctor's offer is applied. That is so in two
+ *  cases:
+ *  - The offer has a new fingerprint, because the doctor's side has restarted. On the old connection, Firefox wouldn't
+ *    notice the restart.
+ *  - This side's first offer isn't answered yet. It would have to be withdrawn, and browsers then don't report the
+ *    doctor's video. */
 export function needsNewConnection(
   pc: RTCPeerConnection | undefined,
   offer: RTCSessionDescriptionInit,

@@ -46,8 +46,8 @@ export class EnvelopeConnection implements CallConnection {
   #restTimer?: ReturnType<typeof setTimeout>;
   #wasConnected = false;
   #connectingTimer?: ReturnType<typeof setTimeout>;
-  /** False after a connection was closed, until audio or video of the doctor arrives again. While it is false, the
-   *  message `reconnect` is ignored. */
+  /** False after a connection was closed, until audio or video of the doctor arrives again. Meanwhile, the message
+   *  `reconnect`, which asks for an offer, is ignored: the next connection makes an offer anyway. */
   #isFresh = true;
 
   constructor(

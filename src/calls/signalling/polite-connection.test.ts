@@ -128,7 +128,7 @@ test('two who have agreed and find no way begin anew', async () => {
   await describe('answer');
   await vi.advanceTimersByTimeAsync(10_100);
   expect([FakePeer.all.length, written()]).toEqual([2, { type: 'offer', sdp: 'offer of 1' }]);
-  // Without an answer the connection isn't replaced, because the doctor may come later.
+  // The doctor hasn't answered the second connection's offer. That connection stays, because the doctor may still come.
   await vi.advanceTimersByTimeAsync(60_000);
   expect(FakePeer.all.length).toBe(2);
 });

@@ -75,8 +75,9 @@ export class PoliteConnection implements CallConnection {
     if (call.sentStream) addStream(pc, call.sentStream);
   }
 
-  /** Replaces the connection `pc` if it has failed. If it is still being established, replaces it after a time-out,
-   *  because some connections never get ready and never report a failure. */
+  /** Replaces the connection `pc` at once if it has failed or lost its route to the doctor. If it is still connecting
+   *  or reconnecting, replaces it after a time-out, because some connections never get ready and never report a
+   *  failure. */
   #judge(pc: RTCPeerConnection): void {
     const isOnItsWay = () =>
       ['connecting', 'disconnected'].includes(pc.connectionState) || pc.iceConnectionState === 'checking';
@@ -120,7 +121,8 @@ export class PoliteConnection implements CallConnection {
     const { pc } = this;
     if (!pc) return this.#isOver ? undefined : call.logError(new Error('No PC'));
     const isAnswered = pc.signalingState === 'have-local-offer' && this.#isOfferKnown;
-    // An answer is removed without being applied if this side isn't waiting for one: it belongs to an older offer.
+    // If this side isn't waiting for an answer, the answer belongs to an older offer. `acknowledge` then removes it
+    // from the database, and it isn't applied.
     if (description.type === 'answer' && !isAnswered) return server.acknowledge(description);
     try {
       if (description.type === 'offer' && pc.signalingState === 'have-local-offer')
@@ -156,7 +158,8 @@ export class PoliteConnection implements CallConnection {
     }
   }
 
-  /** Handles the message that the doctor has left. The call itself ends with a message in the conversation. */
+  /** Called when the doctor's side reports that the doctor has left. The call itself goes on until a message in the
+   *  conversation ends it. */
   #onOtherClosed(): void {
     this.#reset();
     this.call.onDoctorLeft();

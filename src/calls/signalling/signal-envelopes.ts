@@ -4,12 +4,13 @@ import type { RealtimeDatabase } from '../../platform/realtime-database';
 export interface SignalPayload {
   ice?: RTCIceCandidateInit;
   sdp?: RTCSessionDescriptionInit;
-  /** Asks the other side for an offer. The other side ignores this after it has closed a connection, until it receives
-   *  audio or video on the next one. */
+  /** Asks the receiver for an offer. A receiver that is replacing a closed connection ignores this, because it makes an
+   *  offer anyway. */
   reconnect?: true;
-  /** Asks the other side to send `showOtherVideo` when it next has to negotiate. */
+  /** Asks the receiver to send `showOtherVideo` the next time that it has to establish a connection. The sender of this
+   *  message then makes the offer. */
   reconnectOnNegotiate?: true;
-  /** Asks the other side for an offer. */
+  /** Asks the receiver for an offer. */
   showOtherVideo?: true;
   terminateConnection?: true;
   toggleCamera?: true;

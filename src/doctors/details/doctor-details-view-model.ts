@@ -94,7 +94,8 @@ export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
   onAsk(service?: PaidService): void {
     const { navigation, reports, sectionService } = this.services;
     const doctor = plainCopy(this.doctor);
-    // If the patient has come from the conversation with this doctor, goes back to that conversation.
+    // If the patient has come from the conversation with this doctor, goes back to that conversation. If there are paid
+    // services, the patient has just chosen one, and must pay for it first.
     if (this.viewMode === 'previewMode' && sectionService.currentSection === 'messages' && !this.hasPaidServices) {
       navigation.goBack(1);
       return;
@@ -179,7 +180,7 @@ export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
         await this.services.featureParts.ready('protocols');
         protocols = await this.services.protocolService.getProtocolsFor(keys);
       } catch {
-        // Without a connection, the code of care protocols can't be loaded. The doctor is then shown without them.
+        // Offline, the scripts for care protocols may fail to load. The doctor is then shown without care protocols.
       }
     if (this.doctor.doctorId === doctorId) this.protocols = protocols;
   }

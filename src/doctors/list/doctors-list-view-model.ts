@@ -17,7 +17,7 @@ export class DoctorsListViewModel extends ViewModel {
     this.track(() => services.doctorService.bind('sourceDoctorsChanged', () => void this.load()));
     this.track(() =>
       services.appState.bind('running', () => {
-        // Without this call, `getDoctors` would return the old list while the new one is still being read.
+        // The doctors may have changed while the application was in the background.
         services.doctorService.invalidateDoctors();
         void this.load();
       }),

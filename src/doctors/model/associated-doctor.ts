@@ -12,7 +12,8 @@ import type {
 } from './doctor-parts';
 import type { DoctorStatus } from './doctor-status';
 
-/** Data of a doctor from the directory, with the field names that connections use. */
+/** Data that a patient's connection to a doctor takes from the directory. Most fields have other names in the
+ *  directory, such as `name` for `doctorName`. */
 export interface ListedFacts {
   doctorId?: string;
   doctorName?: MultilingualText;
@@ -58,11 +59,12 @@ export interface AssociatedDoctor extends ListedFacts {
   /** true for the service's own support */
   isVemoraSupport?: boolean;
 
-  /** The next four fields contain only two kinds of data. A connection that the server has stored has them in
-   *  `doctorFieldsWhite` and `ordavioProfileFields`. A new connection must have them in `fieldsWhite` and
-   *  `doctorOrdavioProfileFields`. */
+  /** Data for clinics' editions. A new connection is sent with `fieldsWhite`, and the server returns the same data as
+   *  `doctorFieldsWhite`. */
   doctorFieldsWhite?: object;
   fieldsWhite?: object;
+  /** Data for the booking partner. A new connection is sent with `doctorOrdavioProfileFields`, and the server returns
+   *  the same data as `ordavioProfileFields`. */
   ordavioProfileFields?: object;
   doctorOrdavioProfileFields?: object;
 

@@ -37,12 +37,13 @@ export interface DoctorSearchQuery {
   doctorType?: 'doctor' | 'hospital';
   /** last item of the previous page, unchanged; the next page begins after it */
   lastItem?: object;
-  /** This field and the next one limit the search to the doctors of one clinic. */
+  /** code of a clinic, to find only its doctors */
   groupCode?: string;
+  /** id of a doctor, to find only this doctor; ignored if there is a `groupCode` */
   doctorId?: string;
-  /** This field and the next one limit the search to doctors who take part in a care protocol: its key, and the id of
-   *  the doctor whom the patient chose when installing it. */
+  /** key of a care protocol, to find only doctors who offer it */
   protocol?: string;
+  /** id of the doctor whom the patient chose when adding this care protocol to the profile */
   protocolDoctor?: string;
   [ofCaller: string]: unknown;
 }

@@ -12,9 +12,9 @@ import type {
 import type { DoctorStatus } from './doctor-status';
 import type { DataVisibility, Share } from './share';
 
-/** Doctor with all data ready for display, made from a connection. Texts are in the user's language. */
+/** Doctor with all data ready for display. Texts are in the user's language. */
 export interface DoctorRecord extends DoctorPaymentState {
-  /** id of the connection; missing if the patient isn't connected */
+  /** id of the patient's connection to the doctor; missing if the patient isn't connected */
   shareId?: string;
   doctorId?: string;
   /** id of the family member to whom the connection belongs */
@@ -79,8 +79,10 @@ export interface DoctorRecord extends DoctorPaymentState {
   /** empty for accounts without family members */
   patientInitials: string;
 
-  /** The connection itself, not a copy. `originalDbThread` is its second name, which code for conversations uses. */
+  /** The patient's connection to the doctor. It isn't a copy: a change to this object also changes the connection in
+   *  `shareService`. */
   originalShare: Share;
+  /** same object as `originalShare`, under the name that code for conversations uses */
   originalDbThread: Share;
 
   /** set for group conversations */

@@ -18,7 +18,8 @@ export interface Share {
   /** present in every connection that is a conversation */
   associatedDoctor?: AssociatedDoctor;
   dataVisibilityType: DataVisibility;
-  /** This field is null if the period has no beginning, and the next one if it has no end. */
+  /** `startDate` and `endDate` limit the period whose health data the doctor can see. If one of them is null, the
+   *  period is open on that side. */
   startDate: IsoDate | null;
   endDate: IsoDate | null;
   visible: boolean;

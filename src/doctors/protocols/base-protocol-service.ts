@@ -59,7 +59,7 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     const all = await reading;
     const installed = all.find(({ _id }) => _id === protocol._id);
     if (!installed) {
-      // The protocol was removed on another device, but the profile still lists it. So that list is updated.
+      // The protocol was removed on another device, but the profile still shows it.
       this.refreshProfileProtocols(all);
       void this.services.dialogs.showMessage(texts.appNotAdded);
       return;
@@ -93,8 +93,8 @@ export abstract class BaseProtocolService extends ProtocolRecords {
 
   /** Opens the installed protocol with this `key`, unless `isOpen` says that it is open already. If there is a
    *  `componentId`, then calls the function `onNavigate` of that component's code with `argument`. Resolves with false
-   *  if the protocol couldn't be opened, or if there is no such function. If the protocol isn't installed, a message
-   *  tells the patient. */
+   *  if `onNavigate` couldn't be called, or if the protocol isn't installed. In the second case, a message tells the
+   *  patient. */
   async navigateToProtocol([key, componentId, argument]: string[], isOpen = false): Promise<boolean> {
     if (!isOpen) {
       const protocol = await this.findInstalled(key!);

@@ -48,7 +48,8 @@ export abstract class ProtocolRecords extends RawService {
   /** Server time at which the list in memory was read; null if the device doesn't cache this person's list. The cached
    *  list may be newer, because other windows write it as well. */
   #date: Date | null = null;
-  /** Server time up to which the list in memory has all items that the service has added. */
+  /** Server time. The list in memory has all items that the service added before this time. Later items must still be
+   *  read. */
   #serverDate: string | null = null;
   #read?: { owner: string; list: Promise<InstalledProtocol[]> };
   #isLeaving = false;
@@ -70,8 +71,8 @@ export abstract class ProtocolRecords extends RawService {
     return this.allProtocols;
   }
 
-  /** Resolves with the care protocols that a doctor offers. For family members other than the account holder, these are
-   *  only the installed ones, because the catalogue isn't open to them. */
+  /** Resolves with the care protocols that have these keys. While a family member other than the account holder is
+   *  shown, resolves only with the installed ones, because new ones are offered only to the account holder. */
   async getProtocolsFor(keys: string[]): Promise<ProtocolCatalogEntry[]> {
     const offered = (await this.getAllProtocols()).filter(({ key }) => keys.includes(key));
     if (this.services.activeProfileService.isMainProfileActive()) return offered;
@@ -191,8 +192,8 @@ export abstract class ProtocolRecords extends RawService {
     if (protocol) await this.readProtocolNotifications(protocol, installed, componentId, owner);
   }
 
-  /** Marks the notifications of a component as read. Without `componentId`, marks those of the protocol as a whole. The
-   *  screen changes at once (optimistic update), and is rolled back if the request fails. */
+  /** Marks the notifications of a component as read. Without `componentId`, marks the notifications that belong to no
+   *  component. The screen changes at once (optimistic update), and is rolled back if the request fails. */
   async readProtocolNotifications(
     protocol: InstalledProtocol,
     installed: InstalledProtocol[],
@@ -348,8 +349,8 @@ export abstract class ProtocolRecords extends RawService {
     await this.getInstalledProtocols();
     const known = this.#listOf(owner);
     if (!known) {
-      // The user has changed to another person meanwhile, so `change` isn't applied to the list in memory. The cached
-      // list is marked as outdated, so that it is read again.
+      // The user has changed to another person meanwhile, so the list of `owner` is no longer in memory. The next read
+      // must get the changed list from the server.
       this.services.cacheService.outdate('installedProtocols');
       return;
     }

@@ -108,8 +108,8 @@ export class ProtocolService extends BaseProtocolService {
     return this.#findProviders({ protocol: protocolKey, protocolDoctor: doctorId });
   }
 
-  /** Number of open screens of the catalogue. It is 0 if a clinic's script installs a protocol from a screen of its
-   *  own. */
+  /** Number of catalogue screens that are open above the screen from which the patient came. It is 0 if a clinic's
+   *  script installs a protocol without the catalogue. */
   get #openScreens(): number {
     return this.services.sectionService.getOpenViews().findIndex((view) => !catalogue.includes(view));
   }

@@ -6,8 +6,8 @@ import { DesktopUploadViewModel, type UploadRecipient } from './desktop-upload-v
 
 export interface DesktopUploadOptions {
   recipient?: UploadRecipient;
-  /** On a computer, the upload page opens in the browser. If this is true, the current view stays open behind it.
-   *  Otherwise the application goes back to the previous view. */
+  /** True to stay in the current view when the upload page opens in the browser. By default, the application goes back
+   *  to the previous view. Only used on a computer. */
   keepCurrentView?: boolean;
 }
 

@@ -3,8 +3,8 @@ import { offlineError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { KeptPictures } from './kept-pictures';
 
-/** Returns whether a person's picture may be stored on the device. An id with a hyphen belongs to an uploaded picture.
- *  For any other id, a picture may still be uploaded, so the service's reply is kept only until the page is closed. */
+/** Returns whether a person's picture may be stored on the device. Only the ids of uploaded pictures contain a hyphen.
+ *  For any other id, a picture may be uploaded later. */
 const isLasting = (id: string): boolean => id.indexOf('-') > 0;
 
 /** Cache for pictures of people. Each picture is requested once: after a failure it stays missing until the page is
@@ -31,7 +31,7 @@ export class Avatars {
   async load(id: string): Promise<string> {
     const kept = await this.#kept.find(id);
     if (kept) return kept;
-    // Without a connection no request is sent, because a failed one wouldn't be repeated later.
+    // A failed request stays in `#requests` and is never repeated. So no request is sent without a connection.
     if (!this.services.site.isOnLine()) throw offlineError();
     const dataUri = await this.request(this.services.requests.apiUrl(`avatar/${encodeURIComponent(id)}`));
     if (isLasting(id)) this.#kept.add(id, dataUri);

@@ -191,8 +191,7 @@ export class ImageService extends RawService<ImageEvents> {
     const { imageFileUpload, server } = this.services;
     await imageFileUpload.selectUploadImages(options);
     const files = [...imageFileUpload.fileUploadElement.files!];
-    // With `onStart`, the files are sent in a conversation as soon as the user leaves the preview, without the text
-    // that is being typed. So the preview's button is labelled "Send".
+    // Only conversations pass `onStart`. There, the preview's button sends the files at once, so it is labelled "Send".
     const leavePreview = await previewFiles(this.services, files, options.onStart && texts.send);
     const upload = this.saveNewImages({ server, ...options, files });
     options.onStart?.(files);

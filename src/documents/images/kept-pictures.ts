@@ -38,8 +38,8 @@ export class KeptPictures {
     if (unwanted.length) this.#writeSoon();
   }
 
-  /** Reads the stored pictures once. They can be read only while the account holder is shown, so for other persons
-   *  nothing is read. */
+  /** Reads the stored pictures once. While another family member is shown, `cacheService` finds nothing, so the read is
+   *  left to a later call. */
   async #read(): Promise<void> {
     if (!this.services.activeProfileService.isMainProfileActive()) return;
     this.#reading ??= this.services.cacheService.getFromCache<Record<string, string>>(this.key, true).then((kept) => {
@@ -56,7 +56,8 @@ export class KeptPictures {
     }, WRITE_DELAY);
   }
 
-  /** Writes all pictures together. This takes long enough to disturb scrolling, so it waits until the page is idle. */
+  /** Writes the newest pictures. This takes long enough to disturb scrolling, so it waits until nothing moves on the
+   *  page. */
   async #write(): Promise<void> {
     await untilAtRest();
     this.#timer = undefined;

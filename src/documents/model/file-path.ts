@@ -12,11 +12,11 @@ const pathOfName = (name: string): string =>
     .map((part) => (part === '' || part === '.' || part === '..' ? `/${NO_NAME}` : segment(part)))
     .join('');
 
-/** Returns whether a file is a medical picture: its name has no extension, or ".dcm", or a number. Browsers can't draw
- *  these pictures, but the server can. */
+/** Returns whether a file is a medical picture: its name has no extension, or the extension is "dcm" or a number.
+ *  Browsers can't draw these pictures, but the server can. */
 export const isMedicalFile = (path: string): boolean => /(^|\/)[^./]*$|\.(dcm|\d+)$/i.test(path);
 
-/** Returns the path of a file as it was uploaded. The path begins below the API root. */
+/** Returns the path of the original file, below the API root. */
 export const plainFilePath = (recordId: string, { _id, name }: ImageFile): `imageFile/${string}` =>
   `${operationPath('imageFile', recordId, _id)}${pathOfName(name.slice(name.lastIndexOf('/') + 1))}`;
 

@@ -15,7 +15,7 @@ export interface ImageRecord {
   images: ImageFile[];
   /** id of the file whose thumbnail represents the document, if it isn't the first */
   thumbnailId?: string;
-  /** kind of document; missing for a picture. Unknown kinds count as plain documents. */
+  /** 'file_image' or missing for a picture; unknown kinds count as plain documents */
   docType?: 'file_image' | 'file_video' | 'file_pdf' | 'file_doc' | (string & {});
   description?: string;
   date: IsoDate;

@@ -27,8 +27,8 @@ interface HostWindow {
 
 /** Shortest time-out in milliseconds. The time for sending the document is added to it. */
 const LEAST_TIME = 10_000;
-/** Characters per millisecond on a slow connection. The time-out grows with the document, because the whole document is
- *  sent back. */
+/** Characters per millisecond on a slow connection. The time-out grows with the document, because the service returns
+ *  the whole document, even if only one page has changed. */
 const PACE = 50;
 
 interface MergeRequest {
@@ -49,8 +49,8 @@ export const hostPage = {
   },
 
   showLoading: (): void => host().vemo.app.showLoading(),
-  /** Hides the home page's loading indicator. A frame that was removed has no home page any more, and needs no
-   *  indicator. */
+  /** Hides the loading indicator of the page around this frame. If the frame has been removed meanwhile, `host()` is
+   *  null. */
   hideLoading: (): void => (host() as HostWindow | null)?.vemo.app.hideLoading(),
 
   /** Resolves with the document as a data URL. A conversation may still show a document that was deleted. In that case,
@@ -72,17 +72,18 @@ export const hostPage = {
   newFile: (data: Uint8Array<ArrayBuffer>, name: string): File =>
     new (host().File)([data], name, { type: 'application/pdf' }),
 
-  /** Stores a new document. If that fails, the home page shows the error, and the promise rejects without a reason. */
+  /** Stores a new document. If that fails, the page around this frame shows the error, and the promise rejects without
+   *  a reason. */
   saveNewDocument: (file: File): Promise<ImageRecord[]> =>
     host()
       .vemo.client.imageService.saveNewRawImage(file)
       .catch(() => Promise.reject()),
 
-  /** Returns a deep clone made by the home page, so that it outlives the frame. */
+  /** Returns a deep clone that outlives this frame, because the page around the frame makes it. */
   ownCopy: <Value>(value: Value): Value => host().JSON.parse(JSON.stringify(value)),
 
-  /** Shows an error to the user. The home page can't recognise error objects of this frame, so they are reported, and
-   *  `text` is shown in their place. */
+  /** Shows an error to the user. The page around this frame can't recognise error objects of the frame. So they are
+   *  reported, and the user sees `text` instead. */
   explain(error: unknown, text = texts.generalError): void {
     if (error === undefined) return;
     if (error instanceof Error) host().trackError(error);

@@ -22,12 +22,12 @@ export interface PdfHost {
   /** Called before a copy is uploaded, which can't be undone. If the user is being asked whether to leave the document,
    *  waits for the answer. Rejects without a reason if the user leaves. */
   startUpload(): Promise<void>;
-  /** removes the frame, which ends the viewer */
+  /** Despite its name, this function removes the frame. The viewer calls it after it has saved the document. */
   prepareIframe(): void;
   trigger<Name extends keyof PdfResults>(result: Name, record: PdfResults[Name]): void;
 }
 
-/** Members of the viewer in the frame that the home page uses. */
+/** Members of the viewer that the page around the frame uses. */
 export interface PdfViewer {
   init(): Promise<void>;
   prepareAndSave(): Promise<void>;

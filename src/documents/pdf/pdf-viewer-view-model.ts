@@ -9,22 +9,23 @@ import { framePage } from './frame-page';
 
 type Needs = Pick<Services, 'app' | 'dialogs' | 'navigation' | 'page' | 'site' | 'viewService'>;
 
-/** View model of a document that is open in the frame. The viewer inside the frame uses it as its host, and triggers
- *  its events to return results. */
+/** View model of a document that is open in a frame. The viewer inside the frame gets this view model as its host, and
+ *  returns results by triggering the view model's events. */
 export class PdfViewerViewModel extends ViewModel<PdfResults> implements PdfHost {
   readonly filename: string;
   readonly url: string;
   readonly iframeDiv = '#pdf-iframe';
   readonly nextButtonText: string;
   nextButtonVisible = false;
-  /** true while a copy is being uploaded or the boxes are being stored; leaving the view doesn't stop such a request */
+  /** true while a copy is being uploaded or the boxes are being stored; the user can go back only afterwards */
   loading = false;
   backButtonVisible = true;
   /** key of the frame: a new number makes a new frame */
   frame = 0;
   /** address of the page in the frame; empty removes the frame */
   source = '';
-  // Private, so that Vue on this page doesn't unwrap proxies that Vue in the frame has made.
+  // Private, because Vue on this page would replace the viewer in a public field by a proxy of its own. The viewer
+  // works only through the proxy that Vue in the frame has made.
   #viewer?: PdfViewer;
   /** length of the browser's history when the frame had loaded */
   #historyLength = 0;

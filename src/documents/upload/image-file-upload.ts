@@ -17,8 +17,9 @@ declare module '../../shell/services' {
   }
 }
 
-/** Lets the user choose files, for every feature that uploads. The files of the latest choice stay in the input. If the
- *  user cancels or the files are refused, the promise never settles, so no lock or overlay may wait for it. */
+/** Lets the user choose files, for every feature that uploads. The files of the latest choice stay in
+ *  `fileUploadElement`. If the user cancels or the files are refused, the promises of `selectUploadImages` and
+ *  `selectVideo` never settle, so no lock or overlay may wait for them. */
 export class ImageFileUpload {
   readonly #validator: VideoUploadValidator;
   #mode: PickMode = pickModes.documents;
@@ -59,8 +60,8 @@ export class ImageFileUpload {
     if (accept) input.accept = accept;
     else input.removeAttribute('accept');
     const { device, isPresent } = this.services.nativeShell;
-    // Only Android's application asks for the camera here. Elsewhere nothing may be awaited, because browsers open a
-    // file picker only right after a press.
+    // In Android's application, the attribute `capture` makes the file picker offer the camera as well. Only there may
+    // this function wait for a permission: browsers open a file picker only right after a press.
     const isAndroid = isPresent && device.system === 'android';
     input.toggleAttribute('capture', isAndroid && !accept.startsWith('video') && (await this.#mayPhotograph()));
     // Without this reset, choosing the same file again would trigger no event.
@@ -72,8 +73,7 @@ export class ImageFileUpload {
     return picked;
   }
 
-  /** Resolves with whether the camera may be used, and asks for the permission if necessary. With the input's `capture`
-   *  attribute, Android's picker then offers the camera beside the files. */
+  /** Resolves with whether the camera may be used, and asks for the permission if necessary. */
   async #mayPhotograph(): Promise<boolean> {
     const { permissions } = this.services.nativeShell;
     try {

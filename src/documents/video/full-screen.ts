@@ -18,8 +18,8 @@ export function askForFullScreen(video: HTMLVideoElement): void {
 
 const UNTIL_LEFT = 500;
 
-/** Runs `then` when an element has left full screen, or immediately if it isn't in full screen. If the browser doesn't
- *  leave full screen by itself, `afterFullScreen` ends it after a moment. */
+/** Runs `then` when `element` has left full screen, or immediately if it isn't in full screen. If the element is still
+ *  in full screen after `UNTIL_LEFT` milliseconds, ends full screen. */
 export function afterFullScreen(element: Element, then: () => void): void {
   if (document.fullscreenElement !== element) {
     then();

@@ -14,7 +14,7 @@ export type VideoServices = Pick<Services, 'dialogs' | 'moduleService' | 'site' 
 /** the player whose video is running; there is never more than one */
 let playing: VideoPlayer | undefined;
 
-/** Plays stored videos where they are shown, until the user goes back. */
+/** Plays a stored video on the current screen, until the user goes back or starts another video. */
 export class VideoPlayer {
   readonly #privateKey: string;
   #video?: HTMLVideoElement;

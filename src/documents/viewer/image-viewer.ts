@@ -18,7 +18,7 @@ export class ImageViewer extends ObservableObject {
   readonly imageId: string;
   viewer: Grid;
   viewports: Viewport[] = [];
-  /** index of the group in each viewport */
+  /** for each viewport, the index of the group that it shows */
   imageIndexes: number[] = [0];
   /** index of the selected viewport */
   currentImageIndex = 0;
@@ -54,7 +54,7 @@ export class ImageViewer extends ObservableObject {
     return this.viewports[this.currentImageIndex];
   }
 
-  /** index of the group in the selected viewport */
+  /** index of the group that the selected viewport shows */
   get groupIndex(): number {
     return this.imageIndexes[this.currentImageIndex] ?? 0;
   }
@@ -148,7 +148,8 @@ export class ImageViewer extends ObservableObject {
   async checkImageGroup(): Promise<boolean> {
     const index = this.groupIndex;
     if (this.#loadedImageGroups.has(index)) return true;
-    // Turning the mouse wheel calls `checkImageGroup` many times, so all calls share one request.
+    // Turning the mouse wheel calls `checkImageGroup` many times, so all calls share one request. Until the reply, an
+    // overlay covers the page, so that no other group can be pressed.
     this.#check ??= this.#askService(index);
     return this.#check;
   }

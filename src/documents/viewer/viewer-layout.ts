@@ -12,8 +12,8 @@ export interface Grid {
   initialHeight: string;
 }
 
-/** Returns the rows, columns and viewport sizes of a layout. On Android, viewports are 1 % smaller: web views round
- *  halves up there, and the last viewport wouldn't fit. */
+/** Returns the rows, columns and viewport sizes of a layout. Android's web views round half pixels up, so two viewports
+ *  of 50 % could be larger than the screen. There, each gets 49 %. */
 export function gridOf(layout: Layout, platform?: string): Grid {
   const [rows, columns] = layout.split('x').map(Number) as [number, number];
   const sizeOf = (count: number) => `${100 / count - (platform === 'android' && count > 1 ? 1 : 0)}%`;

@@ -28,7 +28,7 @@ export class Viewport extends ObservableObject {
   hasFailed = false;
   /** true if the file can't be drawn, so another try wouldn't help */
   isUnreadable = false;
-  /** part of the first picture that has arrived, from 0 to 1; undefined while unknown */
+  /** how much of the first picture has arrived, from 0 to 1; undefined while unknown */
   progress?: number;
   /** address of a preview that is shown until the picture has loaded */
   preview = '';

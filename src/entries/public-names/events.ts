@@ -10,7 +10,8 @@ interface PhoneEvent {
   payload?: PushPayload;
 }
 
-/** Returns notifications and events for scripts of sites and clinics, as members of `vemo` and as global names. */
+/** Returns functions and services for notifications and events, which scripts of sites and clinics use. `members` are
+ *  added to the global object `vemo`, and `globals` become global variables. */
 export function eventNames(services: Services) {
   const { webNotifications } = services;
   return {

@@ -3,7 +3,8 @@ import { ComponentScreen } from '../../shell/navigation/component-view';
 import type { ScreenOfScript } from '../../shell/navigation/public-view-service';
 
 /** Returns a template of the page, or an element that a script has added to the body. Other elements are ignored,
- *  because they can contain text that a user has typed, and the HTML runs as code. */
+ *  because they can contain text that a user has typed. Callers compile the element's HTML as a template, so this text
+ *  could run as code. */
 export const elementOf = (id: string): Element | null =>
   document.querySelector(['template', 'script', 'body > '].map((place) => `${place}#${CSS.escape(id)}`).join());
 
@@ -19,8 +20,8 @@ export function popupOfScript(elementId: string): Component | undefined {
   return Object.assign(({ vm }: { vm: object }) => h(ScriptPopup, { markup, vm }), { props: ['vm'] });
 }
 
-/** Returns the component for a view that a script has opened. If the script's view model has a Vue element in its field
- *  `element`, the view shows this element. Otherwise it shows HTML from the page, bound to the view model. */
+/** Resolves with the component for a view that a script has opened. If the view model `vm` has a field `element`, which
+ *  is a virtual node of Vue, the view shows this node. Otherwise it shows HTML from the page, bound to `vm`. */
 export const screenOfScript: ScreenOfScript = async (elementId, { viewTemplate, title }) => {
   const element = elementOf((viewTemplate ?? elementId).slice(1));
   if (!element && !viewTemplate) return { default: ComponentScreen };

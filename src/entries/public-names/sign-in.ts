@@ -99,7 +99,8 @@ export async function publishSignInNames(services: SignInServices): Promise<void
   publishModels(services);
 }
 
-/** Publishes the view model of each view that can be opened by its id alone. */
+/** Publishes view models as global variables, so that scripts of clinics can use and replace them. `modelName` is the
+ *  name of the variable. */
 function publishModels({ navigation }: SignInServices): void {
   for (const { id, modelName } of features.flatMap(({ views }) => views))
     if (modelName)

@@ -81,7 +81,8 @@ function turns() {
   return { request };
 }
 
-/** Changes that the patient can repeat while the first one may still arrive at the service. */
+/** Kinds of changes that the simulation tests. The patient may make the next change before the request for the previous
+ *  one has reached the service. */
 const kinds: Kind[] = [
   {
     name: 'what a doctor sees',

@@ -55,9 +55,9 @@ export class OpenForm {
     const open = async () => {
       this.#line.fate = 'stored';
       this.steps.push(`opens ${(this.#row.form as unknown as { name: string }).name}`);
-      // `#first` is the text that was stored when the form was last opened. For the form with a `question`, it stays
-      // the text of the first opening. This form doesn't compare texts: it asks its question whenever the stored
-      // reading is less than a minute old.
+      // `#first` is the stored text that the form may replace without a question: the text at the last opening. The
+      // form with a `question` asks before it replaces any recent reading. For this form, `#first` stays the text at
+      // the first opening, because only that reading is old.
       if (!this.#first || !this.#row.question) this.#first = this.stored;
       this.#countBefore = this.#count;
       this.#isAnew = Boolean(this.#form);
@@ -68,8 +68,8 @@ export class OpenForm {
     this.#theirs = (this.#record.allergies ?? []).filter((name) => !ALLERGIES.includes(name));
     const steps = [this.#type, this.#type, this.#putBack, this.#changeElsewhere, this.#wait, this.#press, this.#press];
     if (this.#form instanceof ProfileEditViewModel) steps.push(this.#changeList, this.#changeList);
-    // The form for confirming an appointment can't be opened again, because it only asks for data that the profile
-    // lacks.
+    // The form for confirming an appointment isn't opened again. It asks only for data that the profile lacks, and an
+    // earlier attempt to save may already have stored this data.
     else if (!(this.#form instanceof ConfirmAppointmentViewModel)) steps.push(open);
     for (let step = 0; step < STEPS && !this.#isClosed; step++) {
       await this.#one(steps)();

@@ -4,8 +4,9 @@ import type { Kind } from './played-page';
 
 const VISIBILITY = [DataVisibility.All, DataVisibility.Period, DataVisibility.None];
 
-/** Simulates new cases. In the end, the service must have the urgency and the visibility of the last press for each
- *  case: the patient pays for the urgency, and relies on what the doctors can see. */
+/** Simulates new cases. If sending fails, the patient tries again, sometimes with another urgency and visibility. In
+ *  the end, the service must have those of the last attempt: the patient pays for the urgency, and relies on what the
+ *  doctors can see. */
 export const playedCase: Kind = {
   name: 'case',
   stored: ({ messages, shares }) =>
@@ -18,7 +19,8 @@ export const playedCase: Kind = {
     const childId = number % 2 ? 'sofie' : 'martha';
     let presses = 0;
     return async (messageText) => {
-      // Only every second press changes the urgency and the visibility, so that the same case is also sent twice.
+      // Changes the urgency and the visibility only at every second attempt, so that some attempts repeat the same
+      // case.
       const choice = Math.floor(++presses / 2);
       const [urgent, dataVisibilityType] = [choice % 2 === 1, VISIBILITY[choice % 3]];
       const caseData = { childId, dataVisibilityType, isPaymentOrder: true, urgent };

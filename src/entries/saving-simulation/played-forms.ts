@@ -128,8 +128,8 @@ const lab = (form: { finish(): Promise<void> }) => form.finish();
 /** Place of a text: the object that contains it, and the name of the object's field. */
 type Place = [holder: object | undefined, name: string];
 
-/** Lets the simulation type its texts into a field for a time: "mine7@example.com" stands for 03:07, and
- *  "theirs7@example.com" for 15:07. */
+/** Adapter for a field that contains a time of day. The simulation types e-mail addresses into every field. Here, each
+ *  one stands for a time: "mine7@example.com" for 03:07, and "theirs7@example.com" for 15:07. */
 class HourAsText {
   constructor(
     private readonly time: Date,
@@ -149,8 +149,8 @@ class HourAsText {
   }
 }
 
-/** Lets the simulation type its texts into a field for a weight: "mine7@example.com" stands for 107 kg, and
- *  "theirs7@example.com" for 207 kg. */
+/** Adapter for a field that contains a weight. The simulation types e-mail addresses into every field. Here, each one
+ *  stands for a weight: "mine7@example.com" for 107 kg, and "theirs7@example.com" for 207 kg. */
 class WeightAsText {
   constructor(
     private readonly read: () => number,
@@ -182,11 +182,10 @@ interface Case<Form> {
   save(form: Form): Promise<unknown>;
   /** fields that the record must have in the end, after the changes of both devices */
   both: Stored;
-  /** change of the other device to the field that `enter` changes, and words from the question that the form then
-   *  asks */
+  /** for the test in which both devices change the same field: the other device's change, and the text that the form's
+   *  question must contain */
   typed?: [there: Stored, words: string];
-  /** Words in the question that the form asks before it replaces a text of the other device. By default, the question
-   *  contains the replaced text. */
+  /** words in the form's question, if the question doesn't contain the text that would be replaced */
   question?: string;
 }
 

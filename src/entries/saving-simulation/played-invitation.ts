@@ -2,8 +2,8 @@ import { FamilyService } from '../../profile/family/family-service';
 import type { Services } from '../../shell/services';
 import type { Kind } from './played-page';
 
-/** Simulates invitations. Nobody may be invited twice. The relationship can't be corrected afterwards, but the patient
- *  must be told which one the service has. */
+/** Simulates invitations. Nobody may be invited twice. If the reply to an invitation is lost, the patient may repeat it
+ *  with another relationship. The service then keeps the first relationship, and the patient must be told. */
 export const playedInvitation: Kind = {
   name: 'invitation',
   stored: ({ invitations }) =>

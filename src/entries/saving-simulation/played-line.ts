@@ -3,16 +3,18 @@ import { wait } from '../../shell/helpers/wait';
 import { RequestError } from '../../shell/requests/request-error';
 import type { Line } from './played-forms';
 
-/** Results of a request that changes a record. "lost": the change is stored, but the reply is lost. "cut": like "lost",
- *  and all further requests of this press fail. "away": the change isn't stored, and sometimes all requests of this
- *  press fail. "late": the change is stored only after the request's time-out. "refused": the service refuses the
- *  change. */
+/** Results of a press on a button that saves a record. One press can send several requests. "lost": the change is
+ *  stored, but the reply is lost. "cut": like "lost", and all further requests of this press fail. "away": the change
+ *  isn't stored, and sometimes all requests of this press fail. "late": the change is stored only after the request's
+ *  time-out. "refused": the service refuses the change. The simulation draws from this list, so results that are listed
+ *  twice are more frequent. */
 export const fates = ['stored', 'lost', 'cut', 'cut', 'away', 'away', 'late', 'refused'] as const;
 export type Fate = (typeof fates)[number];
 
 const LATEST = 29_000;
 
-/** Simulates a bad connection. `fate` is the result of the next press. */
+/** Simulates a bad connection. `fate` is set before each press on a button that saves a record, and decides how the
+ *  requests of this press end. */
 export class PlayedLine implements Line {
   #fate: Fate = 'stored';
   #isCut = false;
@@ -47,7 +49,7 @@ export class PlayedLine implements Line {
   }
 }
 
-/** Waits for the result of a press, while the simulated time passes. */
+/** Resolves or rejects like `work`, which a press on a button has started. Until then, the simulated time advances. */
 export async function press<Reply>(work: Promise<Reply>): Promise<Reply> {
   let isDone = false;
   const end = () => {

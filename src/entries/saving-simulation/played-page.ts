@@ -103,14 +103,15 @@ async function believed(sending: Promise<unknown>, meant: Stored): Promise<Store
   }
 }
 
-/** Returns a day that depends on the text's length, so each text that a patient may enter gets a day of its own. */
+/** Returns the day that stands for a text, for records whose date is changed in place of a text. All texts that the
+ *  patient may enter in a form differ in length, so each gets a day of its own. */
 const dayOf = (text: string) => new Date(2026, 2, text.length + 1, 12).toISOString();
 
 const textOfIllness = ({ name, severity, startDate }: Stored) => [name, severity, startDate].join();
 const textOfSheet = ({ dateCreated, name, values }: Stored) => [name, values[0].value, dateCreated].join();
 
-/** Function that saves a record with the text that the patient has entered. For a record that can't be corrected later,
- *  it resolves with the text that the service has. */
+/** Function that saves a record with the text that the patient has entered. If it resolves with a string, the result of
+ *  `Kind.stored` must contain this string in the end. Otherwise, it must contain the entered text. */
 type Press = (text: string) => Promise<unknown>;
 
 export interface Kind {
@@ -118,8 +119,8 @@ export interface Kind {
   /** returns the texts of all records of this kind on the service */
   stored(service: PlayedService): string[];
   begin(page: Page, number: number): Press;
-  /** One text for each record, for kinds that can't be corrected after the first save. By default, texts are chosen at
-   *  random and may change. */
+  /** Texts of the records, if the patient can't change them after a failed attempt to save. By default, the texts are
+   *  random, and the patient may change them before the next attempt. */
   texts?: string[];
 }
 

@@ -19,11 +19,11 @@ const present = () => {
 /** Functions that `at` has added. Each one checks whether its moment has come. */
 const waiting = new Set<() => void>();
 
-/** Reactive date, time and time zone of the patient. Screens that read them are rendered again when the page stays open
- *  over midnight, or when the patient travels to another zone. */
+/** Date, time and time zone of the patient. `day`, `zone` and `minute` are reactive: screens that read them are
+ *  rendered again, for example at midnight or when the patient travels to another zone. */
 export const calendar = {
-  /** Returns the present time. Pages that know the service's time replace this, because the device's clock may be wrong
-   *  by a day (clock skew). */
+  /** Returns the present time. Pages that know the service's time replace this function, because the device's clock may
+   *  be wrong by a day (clock skew). */
   now: (): Date => new Date(),
 
   get day(): string {
@@ -45,8 +45,8 @@ export const calendar = {
     calendar.tick();
   },
 
-  /** Updates the time, and calls the functions from `at` whose moment has come. `followCalendar` calls this
-   *  regularly. */
+  /** Updates the time, and calls the functions that were passed to `at` and whose moment has come. `followCalendar`
+   *  calls `tick` regularly. */
   tick(): void {
     calendar.updateTime();
     for (const look of [...waiting]) look();

@@ -6,8 +6,8 @@ import { parseDate } from './parse-date';
 
 type DateOrText = Date | string | null | undefined;
 
-/** Milliseconds by which summer time in New Zealand is ahead of UTC. In no other time zone from Hawaii to New Zealand
- *  does a day begin earlier. */
+/** Milliseconds by which summer time in New Zealand is ahead of UTC. `getDayBegunAt` doesn't support time zones that
+ *  are further ahead. */
 const EARLIEST_ZONE = 13 * 3_600_000;
 
 /** Returns each format in two versions: with the month first, and with the day first. */
@@ -44,7 +44,7 @@ export const scheduledDatesHelper = {
   // The formats are set by `initializeDateFormats`, long before screens are rendered.
   ...({} as Record<keyof ReturnType<typeof dateFormats>, string>),
 
-  /** Sets the formats once the page's texts are installed. They don't change afterwards. */
+  /** Sets the formats. Must be called after the page's texts are installed, because some formats contain texts. */
   initializeDateFormats(): void {
     for (const [name, [monthFirst, dayFirst]] of Object.entries(dateFormats()))
       Object.assign(scheduledDatesHelper, { [name]: config.us_culture ? monthFirst : dayFirst });
@@ -82,14 +82,15 @@ export const scheduledDatesHelper = {
   },
 
   /** Returns the instant that is stored for a day without a time: 10:00 UTC, which falls on the same day in all time
-   *  zones from Hawaii to New Zealand. If the device's time zone is outside this range, returns `day` itself. */
+   *  zones from UTC-10 (Hawaii) to UTC+13 (New Zealand). If the device's time zone is outside this range, returns `day`
+   *  itself. */
   getDayInAllZones(day: Date): Date {
     const instant = new Date(Date.UTC(day.getFullYear(), day.getMonth(), day.getDate(), 10));
     return scheduledDatesHelper.areDatesInSameDay(instant, day) ? instant : day;
   },
 
   /** Returns 10:00 UTC on the day that begins at `midnight`. `midnight` may come from a device in any time zone from
-   *  Hawaii to New Zealand. */
+   *  UTC-10 (Hawaii) to UTC+13 (New Zealand). */
   getDayBegunAt(midnight: Date): Date {
     const day = new Date(midnight.getTime() + EARLIEST_ZONE);
     day.setUTCHours(10, 0, 0, 0);

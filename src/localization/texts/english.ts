@@ -12,7 +12,7 @@ import records from './records/en';
 import signin from './signin/en';
 import vitals from './vitals/en';
 
-/** English texts by subject. The tables of all languages are merged in this order. */
+/** English texts by subject. The other languages have tables for the same subjects. */
 export const subjects = {
   common,
   signin,

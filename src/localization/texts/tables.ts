@@ -78,7 +78,8 @@ const OTHER_WORDS = [
   'dismissVideoCall',
 ] satisfies (keyof TextTable)[];
 
-// The sign-in page also shows `dateNotSet` for values that aren't dates. So it has a translation of its own there.
+// The usual Bulgarian text has the gender of the word "date". On the sign-in page, the text is neuter, so that it also
+// fits values that aren't dates.
 const SIGN_IN_WORDING: Record<string, Table> = { bg: { dateNotSet: 'Не е зададено' } };
 
 /** Returns only the texts that the sign-in page needs. Texts for scripts of clinics come first. Their keys begin with

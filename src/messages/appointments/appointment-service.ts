@@ -21,7 +21,7 @@ declare module '../model/prepared-message' {
 declare module '../conversation/patient-thread-view-model' {
   interface ThreadParts extends AppointmentMembers {
     appointmentService: AppointmentService;
-    /** Next appointment, for the strip above the messages. */
+    /** Appointment that is running now, or the next one, for the strip above the messages. */
     appointmentInfo?: { visible: boolean; currentVideoApt?: AppointmentCard };
     /** True if the patient can't write, because the doctor requires a paid appointment and there is none. */
     showAppointmentRequired?: boolean;
@@ -71,8 +71,8 @@ export class AppointmentService implements ThreadPart {
     for (const card of thread.threadMessages) if (card.aptData) thread._refreshMessageUI(card);
   }
 
-  /** Returns true for a message with an outdated record of an appointment that is now cancelled. Such a message gets no
-   *  card. */
+  /** Returns true for a message that gets no card, because it is about an earlier version of an appointment that is now
+   *  cancelled. An appointment gets a new `aptId` when it is moved or cancelled, but keeps its `od_id`. */
   skip({ customMessageData }: ThreadMessage): boolean {
     const appointment = customMessageData?.ordavioApt;
     if (!appointment) return false;

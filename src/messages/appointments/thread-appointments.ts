@@ -16,8 +16,8 @@ interface Settings {
   aptConsultationEndTime?: number;
 }
 
-/** Adds the next appointment to the conversation's record. Blocks writing if the doctor requires a paid appointment and
- *  the patient has none. */
+/** Adds the appointment that is running now, or the next one, to the conversation's record. Blocks writing if the
+ *  doctor requires a paid appointment and the patient has none. */
 export function completeAppointments(thread: ThreadRecord, services: Needs): void {
   const { originalShare: share, otherParticipant: doctor } = thread;
   const settings = services.user.customData as Settings;
@@ -46,8 +46,8 @@ function writingEnds({ originalShare, otherParticipant }: ThreadRecord, settings
     .map(({ aptDate }) => (parseDate(aptDate)?.getTime() ?? Number.NaN) + window);
 }
 
-/** Returns the times at which the conversation's record must be updated: the end of the next appointment, and for each
- *  paid appointment the time until which the patient can write. */
+/** Returns the times at which the conversation's record must be updated: the end of the running or next appointment,
+ *  and for each paid appointment the time until which the patient can write. */
 export function appointmentEnds(thread: ThreadRecord, { user }: Pick<Needs, 'user'>): number[] {
   const { currentVideoApt: current } = thread;
   const end = current ? [current.startsAt.getTime() + durationOf(current)] : [];

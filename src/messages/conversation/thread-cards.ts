@@ -17,8 +17,9 @@ export interface AppendResult {
 
 const timeOf = ({ date }: Pick<ThreadMessage, 'date'>): number => parseDate(date)?.getTime() ?? 0;
 
-/** Creates the cards of a conversation and keeps them in order. The lists are plain arrays, because Vue's tracking
- *  would be slow with thousands of cards. Only changed cards are drawn again. */
+/** Creates the cards of a conversation and keeps them in order. Reads the lists with `toRaw`, because Vue's tracking
+ *  would be slow with thousands of cards. A card on the screen is changed through `reactive`, so that Vue draws it
+ *  again. */
 export class ThreadCards {
   constructor(private readonly source: CardSource) {}
 

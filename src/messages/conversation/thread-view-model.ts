@@ -230,9 +230,9 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
 
   /** Adds a message that the service has stored. `sent` is its text as it was typed. */
   newMessageSaved(message: ThreadMessage, sent = message.message ?? ''): void {
-    // The text box may contain another text than the sent one, because messages can also be sent without the text box.
-    // If the message was already received (`#received`), the sent text was removed then, and the text box may contain
-    // the next text.
+    // Removes the sent text from the text box if it came from there: the user has sent it (`#sentText`), or a clinic's
+    // script has sent the text that is still in the box. If the message was already received, the text in the box isn't
+    // compared, because the user may have typed the same words again for the next message.
     const text = sent.trim();
     const inBox = this.#received.has(message._id) ? '' : this.messageText;
     if (text && [this.#sentText.trim(), inBox.trim()].includes(text)) this.#forgetText(text);

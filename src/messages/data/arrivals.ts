@@ -39,30 +39,30 @@ export class Arrivals {
     for (const { _id, isOutgoing } of messages) if (isOutgoing) this.#shown.add(_id);
   }
 
-  /** Resolves with the state of the conversation before a message is sent. `isRepeated` is true if the page was
-   *  reloaded and the message may already have been sent before that. Every message since the last update of the cache
-   *  can then be the sent one. */
+  /** Call this before a message is sent. Resolves with the data by which `find` later recognises the sent message.
+   *  `isRepeated` is true if the message may already have been sent before the page was reloaded. `find` then also
+   *  accepts older messages, if they aren't in the cache yet. */
   async before({ shareId }: NewMessageBody, isRepeated = false): Promise<Before> {
     if (!shareId) return { ids: idsOf(await this.services.shareService.getKnownShares()) };
-    // If `isRepeated` is false, only a message from now on can be the sent one. Older messages with the same text may
-    // come from another device of the patient.
+    // At the first attempt, older messages are ignored, because the patient may have sent the same text from another
+    // device.
     const now = isRepeated ? 0 : this.services.serviceClock.now(new Date(0)).getTime() - INEXACT;
     const since = Math.max(now, this.cache.date(shareId)?.getTime() ?? 0);
-    // If neither the service's time nor a cache date is known, the newest message is loaded, and its date is used.
     if (since > 0) return { since: new Date(since), ids: idsOf(this.cache.open(shareId) ?? []) };
+    // There is no usable time, so the date of the newest message on the service is used.
     const newest = await this.#read({ shareId }, 1);
     return { since: newest[0] && new Date(newest[0].date), ids: idsOf(newest) };
   }
 
-  /** Returns a copy of `#shown`. The sent message may become visible while it is being searched for, and must not count
-   *  as one that was shown before. */
+  /** Returns a copy of `#shown`. Take the copy before a message is sent, and pass it to `find`. With `#shown` itself,
+   *  `find` would ignore the sent message as soon as it is visible on the screen. */
   get shown(): ReadonlySet<string> {
     return new Set(this.#shown);
   }
 
-  /** Resolves with the sent message if it has arrived. Messages whose ids are in `shown` or `given` are earlier ones
-   *  with the same text: the patient had already seen those in `shown`, and those in `given` belong to other
-   *  requests. */
+  /** Resolves with the sent message if it has arrived. Other messages may have the same text. So `find` ignores the
+   *  messages that existed before (`ids`), that the patient had already seen (`shown`), or that other requests have
+   *  created (`given`). */
   async find(
     sent: NewMessageBody,
     { ids, since }: Before,
@@ -72,7 +72,7 @@ export class Arrivals {
     const { server, shareService } = this.services;
     const { shareId } = sent;
     if (!shareId) return this.#findCase(sent, ids, given);
-    // A recording is sent only once, so a message that contains it can't be an earlier one.
+    // For a voice message, no messages are ignored, because each recording is sent only once.
     const known = new Set(sent.audio ? [] : [...ids, ...shown, ...given]);
     // Both requests run in parallel, because the caller waits only a few seconds.
     const [messages, thread] = await Promise.all([

@@ -13,7 +13,8 @@ export class MessageCache {
 
   constructor(private readonly services: Pick<Services, 'cacheService' | 'storageService'>) {}
 
-  /** Returns the cache date of a conversation, or null if the cache has no messages of the conversation. */
+  /** Returns the date of the newest message that was loaded from the service, or null if the cache has no messages of
+   *  the conversation. */
   date(key: string): Date | null {
     return this.services.cacheService.getCacheDate(PREFIX + key);
   }
@@ -67,8 +68,9 @@ export class MessageCache {
     return Array.isArray(messages) ? messages : undefined;
   }
 
-  /** Stores messages in order of their dates, because the reply to a sent message can come after newer messages. If the
-   *  storage is full, nothing is stored, and the next request loads the newest messages. */
+  /** Sorts the messages by date and stores them. A message that the patient has sent is added only after the service's
+   *  response, and newer messages may have been added before. If the storage is full, nothing is stored, and the next
+   *  request loads the newest messages. */
   #write(key: string, messages: ThreadMessage[], date: Date): void {
     const { cacheService } = this.services;
     const inOrder = [...messages].sort((one, other) => Date.parse(one.date) - Date.parse(other.date));

@@ -56,10 +56,9 @@ const trackError = vi.fn();
 const choose = vi.fn(async () => true);
 
 const WAITING = 1;
-/** Version of the list of shares. */
+/** Value of `shareService.version`. */
 let version = '1';
 
-/** True if the profile was already loaded on this device. */
 let isFamilyKnown = true;
 
 function open(): MessageDataService {
@@ -395,7 +394,7 @@ test('what was read while the patient saw something else stays unread until they
   expect(service.keepUnread(before, [call!, own!])).toBe(false);
   for (const messages of [[text!], [text!, second!]]) expect(service.keepUnread(before, messages)).toBe(true);
   expect((await service.refreshThread(KEY)).unreadMessages).toBe(2);
-  // One more message arrives and isn't read, so the number rises from 2 to 3.
+  // The service counts one more unread message. The two messages from above are added to it.
   shares[0]!.associatedDoctor!.unreadMessages = 1;
   expect((await service.refreshThread(KEY)).unreadMessages).toBe(3);
   service.invalidateThreads();

@@ -141,9 +141,9 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     this.trigger('threadsChanged', { oldItem });
   }
 
-  /** Marks messages as unread that were loaded while the user was looking at something else, such as a call. `read`
-   *  contains all loaded messages, but those that the user has already seen on another device aren't marked. Returns
-   *  whether the other side has written since `thread` was loaded. */
+  /** Call this if messages were loaded while another view covered the conversation, such as a call. The service counts
+   *  all loaded messages (`read`) as seen. This function remembers those that the user hasn't seen on any device.
+   *  Returns whether the other side has written since `thread` was loaded. */
   keepUnread(thread: ThreadRecord, read: ThreadMessage[]): boolean {
     const key = this.getThreadKey(thread);
     const isNew = ({ date }: ThreadMessage) => Date.parse(date) > (this.#seen.get(key) ?? 0);
@@ -216,8 +216,8 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     const take = ({ message, thread }: Reply): ThreadMessage => {
       this.addDbMessage(message);
       if (thread) this.addDbThread(thread);
-      // Removes the sent text from the stored draft. Messages without `form` have no draft. If the message was already
-      // visible in the conversation, the draft is the patient's next text and must stay.
+      // Removes the sent text from the stored draft. Messages without `form` have no draft. If the message has appeared
+      // in the conversation before this reply, its text was removed then, and the draft is the patient's next text.
       if (data.form && !this.#arrivals.shown.has(message._id)) forgetSent(body.message, message.shareId, this.services);
       return message;
     };
@@ -248,8 +248,8 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     throw conflictError(format(texts.earlierArrived, message.message ?? ''));
   }
 
-  /** Remembers which messages the patient has seen. If the patient has seen a text in the conversation and sends the
-   *  same text again, it is meant as a second message. */
+  /** Remembers which messages the patient has seen. If the patient sends the text of such a message again, that is a
+   *  second message, and not another attempt to send the first one. */
   markShown(messages: ThreadMessage[]): void {
     this.#arrivals.markShown(messages);
   }

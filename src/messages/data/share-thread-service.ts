@@ -24,8 +24,8 @@ type Needs = Pick<
 export class ShareThreadService {
   /** Version of the list of shares from which the conversations were created. */
   #version?: string;
-  /** Names of family members by id, from the profile. These names are used if several members have the same name in the
-   *  shares. */
+  /** Names of family members by id. Only filled if several members have the same name: the names in the profile then
+   *  contain the year of birth. */
   #names = new Map<string, string>();
 
   constructor(private readonly services: Needs) {}
@@ -134,9 +134,8 @@ export class ShareThreadService {
   async #readNames(shares: Share[]): Promise<void> {
     const people = new Map(shares.map((share) => [personOf(share, this.services), nameOf(share)]));
     this.#names = new Map();
-    // The names from the profile are needed only if two people have the same name in the shares. If this device doesn't
-    // know the family yet, the list of conversations doesn't wait for the profile and is shown without these names. The
-    // event `familyChanged` loads the list again.
+    // The profile is needed only if two people have the same name. If it was never loaded on this device, the list of
+    // conversations doesn't wait for it. The event `familyChanged` loads the list again later.
     const { activeProfileService } = this.services;
     if (new Set(people.values()).size === people.size || !activeProfileService.isFamilyKnown()) return;
     await this.services.featureParts.ready('profile');

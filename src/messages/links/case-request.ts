@@ -86,7 +86,7 @@ export class CaseRequest {
   }
 
   /** Sends the case, closes the screens in which the patient has entered it, and resolves with the conversation. If the
-   *  patient has already left these screens, the result is undefined, and the conversation doesn't open. */
+   *  patient has gone to another view in the meantime, resolves with undefined, and the conversation doesn't open. */
   async #leaveSteps(path: OwnAddress, caseData: CaseData, depth: number): Promise<ThreadRecord | undefined> {
     const { messageController, navigation, newMessageDraft, sectionService, viewService } = this.services;
     const screen = viewService.getCurrentViewModel();
@@ -125,8 +125,9 @@ export class CaseRequest {
   }
 }
 
-/** Returns the path for the request, or undefined if the path isn't safe. Anybody can write a link with any path, and
- *  the request contains the patient's private key. So paths that the application itself uses are refused. */
+/** Returns the path for the request, or undefined if the path isn't safe. `operation` comes from a link, which anybody
+ *  can write. The application's own `operations` are refused. Otherwise, a link could start them in the patient's
+ *  name. */
 export function casePath(operation: string): OwnAddress | undefined {
   const segments = operation.split('/');
   const name = segments[0]!.toLowerCase();

@@ -3,8 +3,8 @@ import { stored } from '../../shell/storage/keys';
 
 const { customDoctorId, customGroupCode, customIsIsolated, customIsolationName } = stored;
 
-/** Stores whether the clinic shows its patients only its own doctors. Returns whether the directory of doctors must be
- *  loaded again. */
+/** Stores whether the patient now sees only doctors of this doctor's clinic. Returns whether the directory of doctors
+ *  must be loaded again. */
 export function updateIsolation({ assets, doctorId }: Pick<DoctorRecord, 'assets' | 'doctorId'>): boolean {
   const wasIsolated = customIsIsolated.read() === 'true';
   if (!assets?.isIsolated) {

@@ -58,7 +58,7 @@ export class PartnerAccounts {
     }
     const privateKey = user.getUserPrivateKey();
     if (!privateKey) return;
-    // Gives the screen that the link opens some time to appear, because the question is shown above it.
+    // The doctor's link also opens a screen. The question is asked only after that screen has appeared.
     await new Promise((resolve) => setTimeout(resolve, QUESTION_DELAY));
     if (await dialogs.showConfirm(texts.askForLinking)) await this.#link(profile, account, privateKey);
     else await dismiss();

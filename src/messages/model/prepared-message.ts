@@ -46,8 +46,8 @@ export interface PreparedMessage
   groupStatus?: 'single' | 'first' | 'middle' | 'last';
   /** True if this card is the last one of its group of bubbles, so that the next card starts a new group. */
   breakingGroup?: boolean;
-  /** True if the card isn't an ordinary message, such as a call, and so doesn't continue the group of bubbles above
-   *  it. */
+  /** True for calls, payments and other cards that aren't ordinary messages. Such a card doesn't continue the group of
+   *  bubbles above it. */
   noGroup?: boolean;
   uiMessageType: string;
   uiMessageHeader?: string;

@@ -7,7 +7,7 @@ export interface ThreadRecord {
   _id?: string;
   /** Id of the share. Missing if the share isn't stored on the service yet. */
   shareId?: string;
-  /** `shareId` as a string, or an empty string. Lists and caches use it as their key. */
+  /** Key of the conversation in lists and caches: `shareId`, or an empty string if `shareId` is missing. */
   threadKey: string;
   /** False if the conversation is shown as a group. */
   isPrivateChat: boolean;

@@ -62,6 +62,7 @@ export interface NewMessageContext extends WizardContext, Partial<CasePaymentRes
   images?: ImageRecord[];
   hasNewMessage?: boolean;
   hasNewMessageImages?: boolean;
-  /** Objects that identify the sent messages, created by `formOf`. */
+  /** Objects that `formOf` has returned. Only `formOf` uses them, to return the same object again for a corrected
+   *  message. */
   forms?: Record<string, object>;
 }

@@ -14,8 +14,8 @@ export async function prepareRecipient(context: NewMessageContext, services: Nee
   const connect = async () => {
     const { madeConnections = [] } = context;
     // If the list of doctors can't be loaded, `findConnectedDoctor` finds nothing. Two other signs then show that the
-    // person was already connected: `otherRecipient` has a `shareId` for this person, or the service's reply contains a
-    // `lastMessageDate`.
+    // patient or family member was already connected with the doctor: `otherRecipient` has a `shareId` and the same
+    // `childId`, or the service's reply contains a `lastMessageDate`.
     const own =
       otherRecipient.shareId && (otherRecipient.childId || undefined) === childId ? otherRecipient : undefined;
     const known = (await doctorService.findConnectedDoctor(otherRecipient.doctorId!, childId)) ?? own;
@@ -38,8 +38,8 @@ export async function prepareRecipient(context: NewMessageContext, services: Nee
   context.otherRecipient = await connection;
 }
 
-/** Returns a new connection with the doctor. If the record belongs to the connection of another family member, its
- *  payments, appointments and messages aren't copied. */
+/** Returns a new connection with the doctor. If `originalShare` has an `_id`, it is the connection of another family
+ *  member. Only the doctor's own data is then copied, and not that member's payments, appointments and messages. */
 function newConnection({ originalShare }: DoctorRecord, childId?: string): Share {
   const { _id, associatedDoctor = {} } = originalShare;
   if (!_id) return { ...originalShare, childId };

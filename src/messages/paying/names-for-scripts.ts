@@ -46,7 +46,7 @@ function nameRequests(part: PatientThreadViewModel['paymentService'], { paymentS
       return paymentService.startPayment(provider, order, prepared, due);
     },
     navigateToPaymentScreen: (...[thread, payment, provider]: Parameters<typeof part.navigateToPaymentScreen>) =>
-      // The order is passed a second time as `due`, so that the payment starts only if the patient still owes it.
+      // With the third argument (`due`), the payment starts only if the patient still owes it.
       paymentService.navigateToPaymentScreen(thread, payment, provider, async (by, order) =>
         named.startPayment(by, order, order),
       ),

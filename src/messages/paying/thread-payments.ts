@@ -137,8 +137,8 @@ export class ThreadPayments implements ThreadPart {
     }
   }
 
-  /** Resolves with true if the patient still owes the payment. A request that was paid on another device can't be
-   *  declined. */
+  /** Resolves with true if the patient still owes the payment. Called before a payment request is declined, because
+   *  the patient may already have paid on another device. */
   async #isOwed({ originalMessage: { paymentMessage } }: PreparedMessage): Promise<boolean> {
     const { dialogs, messageController, owedPayments } = this.services;
     const { shareId } = this.thread.thread!;

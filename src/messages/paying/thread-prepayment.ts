@@ -83,8 +83,8 @@ export class ThreadPrepayment implements ThreadPart {
     return responseHoursOf(this.#doctor.originalShare.doctorPrepayment?.responseHours);
   }
 
-  /** Opens the payment. If the account has paid services, the doctor's page opens instead, where the patient chooses a
-   *  service. */
+  /** Opens the payment. If there are paid services that the patient can buy, the doctor's page opens instead. The
+   *  patient chooses a service there. */
   #proceed(): void {
     const { thread } = this.thread;
     if (this.services.user.customData.paidServices?.length)
@@ -127,8 +127,8 @@ export class ThreadPrepayment implements ThreadPart {
       await voucherService.takeNewest().catch((error) => reports.trackError(error));
   }
 
-  /** Reloads the conversation and resolves with the overdue payment. If the doctor has answered in the meantime, or if
-   *  the consultation was cancelled or extended on another device, a message says so, and the result is undefined. */
+  /** Reloads the conversation, and resolves with the payment if the doctor still hasn't answered in time. Otherwise,
+   *  for example after a cancellation on another device, shows a message and resolves with undefined. */
   async #readOverdue(): Promise<SharePayment | undefined> {
     const { dialogs, messageController } = this.services;
     const { shareId } = this.thread.thread!;

@@ -25,8 +25,8 @@ interface AnsweredThread {
   thread?: { shareId?: string; _id?: string };
 }
 
-/** For each type of message with which the patient accepts or declines a referral: the field that has the same id in
- *  this message and in the doctor's request. */
+/** Fields that link the patient's decision about a referral to the doctor's request: both messages have the same id in
+ *  this field. The keys are the types of the messages that contain the decision. */
 const LINKS: Record<string, 'referralPromptId' | 'referralConsentId'> = {
   referralResponseMessage: 'referralPromptId',
   referralConsentResponseMessage: 'referralConsentId',
@@ -120,8 +120,8 @@ export class PatientReferralService implements ThreadPart {
       if (isRefused(error)) await this.#readAgain(card);
       return;
     }
-    // The card shows the patient's decision immediately. The patient then can't decide a second time if the connection
-    // fails before the result is loaded.
+    // The service has received the decision. The card shows it before the result is loaded, so that the patient can't
+    // decide a second time if loading fails.
     this.#show(card, { ...message.customMessageData, status });
     const outcome = this.#refreshThreads(await sending)
       .catch((error) => reports.trackError(error))

@@ -13,7 +13,8 @@ export function groupStatusesOf(
       statuses.push('single');
       return;
     }
-    // A card that stands alone doesn't continue the group above it, so the previous card keeps its status.
+    // A card with `noGroup`, such as a call, doesn't continue the group above it. The previous card's status then stays
+    // the same.
     if (!(card.breakingGroup && card.noGroup))
       statuses[index - 1] = statuses[index - 1] === 'single' ? 'first' : 'middle';
     statuses.push('last');

@@ -14,8 +14,9 @@ export function documentsToShow({ images = [], originalDate }: Sent, messages: r
   const answers = messages.filter(({ isMine, ...message }) => isMine && message.originalDate > originalDate);
   const signed = new Set(answers.map(({ originalMessage }) => originalMessage.customMessageData?.signedDocumentId));
   const asked = messages.filter(({ isMine }) => !isMine).flatMap((message) => message.images ?? []);
-  // Older signed copies don't contain the id of their original, only its file name. If several documents with the same
-  // name wait for a signature, they count as signed only when there are as many copies.
+  // Older signed copies contain the file name of their original, but not its id. If several documents have the same
+  // name, nobody can tell which of them a copy belongs to. So they count as signed only when there are as many copies
+  // as documents.
   const hasOldCopy = (document: ImageRecord) => {
     const ofName = (records: ImageRecord[] = []) => records.filter((one) => nameOf(one) === nameOf(document));
     const unnamed = answers.filter(({ originalMessage }) => !originalMessage.customMessageData?.signedDocumentId);

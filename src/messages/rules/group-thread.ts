@@ -6,8 +6,8 @@ import { emptyGroupChatDetails, prepareGroupChatDetails } from './group-details'
 
 type Needs = Pick<Services, 'reports' | 'user'>;
 
-/** Adds the group's name and participants to its conversation. If `checkIsGroupChat` returns false, the conversation
- *  keeps the name of the doctor. */
+/** Adds the group's name and participants to its conversation. Some groups, such as those between doctors, are shown
+ *  like a conversation with one doctor. They keep the doctor's name. */
 export function completeGroupThread(thread: ThreadRecord, services: Needs): void {
   const { originalShare, otherParticipant } = thread;
   const { groupChat, isGroupChat } = originalShare;

@@ -62,7 +62,6 @@ export interface NewMessageBody extends MessageFields {
   caseData?: CaseData;
 }
 
-/** Returns the body of the request. Fields that are missing in `data` aren't sent. */
 export function newMessageBody(data: MessageData): NewMessageBody {
   const given = FIELDS.filter((field) => field in data).map((field) => [field, data[field]]);
   return plainCopy({

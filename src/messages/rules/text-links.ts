@@ -20,8 +20,8 @@ function wordAt(text: string, start: number): string {
   return /^.*[^….,:;!?"'“”‘’«»]/.exec(text.slice(start, end))![0];
 }
 
-/** Splits a text into links and plain text. A link needs a dot in its middle. After the last dot, it ends at the first
- *  comma or semicolon. */
+/** Splits a text into links and plain text. A link needs a dot in its middle. A comma or semicolon ends the link,
+ *  unless another dot follows in the same word. */
 export function textPieces(text: string): TextPiece[] {
   const pieces: TextPiece[] = [];
   let done = 0;
@@ -30,7 +30,7 @@ export function textPieces(text: string): TextPiece[] {
     const word = wordAt(text, start.index);
     const lastDot = /^.*\.(?=.)/.exec(word)?.[0].length;
     if (!lastDot) {
-      // No part of a word without a dot in its middle can be a link, so the search continues after the word.
+      // This word has no dot in its middle, so it contains no link. The search continues after it.
       START.lastIndex = start.index + word.length;
       continue;
     }

@@ -132,8 +132,9 @@ export class MessageController extends RawService<MessageEvents> {
     this.#isFollowing = true;
     const { activeProfileService, doctorService, reports } = this.services;
     const readAgain = () => void this.refresh(true).catch((error) => reports.trackError(error));
-    // Reloads the list if a doctor has accepted the patient or was removed, because this adds or removes conversations.
+    // A conversation appears in the list when a doctor accepts the patient, and disappears when the doctor is removed.
     doctorService.bind('sourceDoctorsChanged', readAgain);
+    // The list shows the patient's name in each row only if the user has family members.
     activeProfileService.bind('familyChanged', readAgain);
   }
 
@@ -200,8 +201,8 @@ export class MessageController extends RawService<MessageEvents> {
     if (this.#model) {
       const viewModel = this.#startThread(this.#model, thread);
       viewService.navigateToView(threadView, viewModel);
-      // Vue draws the screen only after `#fillThread` has added the cached messages, so they are already in the first
-      // frame.
+      // `#fillThread` adds the cached messages before its first `await`. So the first frame that Vue draws already
+      // contains them.
       void this.#fillThread(viewModel, thread);
     } else {
       const starting = this.fetchConversation().then((model) => {

@@ -30,7 +30,7 @@ export class MessageNotices {
     private readonly messageService: MessageDataService,
     private readonly reader: ThreadReader,
     private readonly openThread: OpenThread,
-    /** Called before a notification is shown. Listeners can prevent the notification. */
+    /** Called before a notification is shown. Can set `cancelPopup` in `notice` to prevent the notification. */
     private readonly onNotice: (notice: Notice) => void,
   ) {}
 
@@ -62,16 +62,18 @@ export class MessageNotices {
     if (!open?.isInFront()) this.#announce(thread, payload);
   }
 
-  /** Shows a notification for a message that arrived while the page received no push notifications, because the doctor
-   *  may be calling now. On phones, the system has already shown a notification. */
+  /** Shows a notification for a message that arrived while the page received no push notifications. Even a late
+   *  notification is useful, because the doctor may be calling now. The phone's application doesn't need it, because
+   *  the phone itself has already shown one. */
   takeMissed(threads: ThreadRecord[]): void {
     if (this.services.page.isNativeShell) return;
-    // `#newest` is set only now, because the service's time isn't known before its first reply.
+    // Messages from before the page was opened don't count as missed. The time of opening is computed here and not in
+    // the constructor, because the service's clock isn't known before its first reply.
     this.#newest ??= serviceNow() - performance.now();
     const announced = this.#newest;
     const [newest] = threads
-      // Leaves out conversations without unread messages on the service. This page may still count loaded messages as
-      // unread, but they aren't new.
+      // Messages that were already loaded weren't missed. The service's number of unread messages doesn't include them,
+      // but `thread.unreadMessages` may.
       .filter(({ originalShare }) => originalShare.associatedDoctor?.unreadMessages)
       .filter((thread) => !thread.isThreadMuted && timeOf(thread) > announced)
       .sort((one, other) => timeOf(other) - timeOf(one));

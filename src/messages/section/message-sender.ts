@@ -41,8 +41,8 @@ export class MessageSender {
         title: `${texts.notSent}: ${viewModel.thread!.otherName}`,
         needsTitle: true,
       });
-      // The service may have stored the message although its reply was lost. If so, loading the new messages removes
-      // the text from the text box.
+      // The text is still in the text box. But the service may have stored the message although its reply was lost. If
+      // so, loading the new messages removes the text, so that the patient doesn't send it twice.
       const open = this.openThread.of(viewModel.thread!);
       if (open && !isGone) void this.reader.read(open);
       return false;

@@ -143,8 +143,8 @@ export class MessagesModule implements SectionModule {
     return viewService.getViewModel(threadView)?.thread?.originalShare._id === shareId;
   }
 
-  /** Returns whether a conversation can be opened without closing other views or losing unsaved text. An open
-   *  conversation doesn't count as such a view. */
+  /** Returns whether a conversation can be opened without interrupting the user. This is the case if only the section's
+   *  first view and perhaps a conversation are open, and nothing is unsaved. */
   hasRoom(): boolean {
     const { sectionService, viewService } = this.services;
     const opened = sectionService.getOpenViews().slice(0, -1);
@@ -233,8 +233,8 @@ export class MessagesModule implements SectionModule {
     return this.services.appRequests.handleWaiting();
   }
 
-  /** Opens the conversation with the doctor whose code is in a link. If there is none, opens the doctor's page, or a
-   *  new conversation if `startMessage` is true. */
+  /** Opens the conversation with the doctor whose code is in a link. If there is no conversation yet, opens the
+   *  doctor's page, or a new conversation if `startMessage` is true. */
   async loadDoctorByCode(code: string, startMessage = false): Promise<DoctorRecord | undefined> {
     return (await this.#links()).loadDoctorByCode(code, { startMessage });
   }
@@ -264,7 +264,8 @@ export class MessagesModule implements SectionModule {
     await this.#goOn(this.#entries(), (entries) => entries.ask());
   }
 
-  /** Opens a page on which patients can say which specialties they miss. */
+  /** Opens the page about the service's own doctors. Under "What's next", patients can say there which specialties they
+   *  miss. */
   openWhatsNext(): void {
     this.services.links.openLink(config.clientConfig.ourDoctorsLink());
   }
@@ -282,8 +283,9 @@ export class MessagesModule implements SectionModule {
     return 'verifiedDoctorService' in services ? services.verifiedDoctorService.getCurrentCountry() : undefined;
   }
 
-  /** Calls `way` with the result of `fetching`, unless the user leaves the view before that. The current view is
-   *  determined after a short delay, because a clinic's scripts may close their own view with the same press. */
+  /** Calls `way` with the result of `fetching`, unless the user leaves the view before that. A clinic's script may call
+   *  this module and then close its own view. The short delay before `rememberView` keeps that from counting as
+   *  leaving. */
   async #goOn<Part>(fetching: Promise<Part>, way: (part: Part) => unknown): Promise<void> {
     const { navigation, viewService } = this.services;
     const remembering = navigation.delayHandler().then(() => viewService.rememberView());

@@ -41,8 +41,8 @@ export class NewMessageFlow {
     await this.wizard.start(context);
   }
 
-  /** Resolves with the specialties of the service's own doctors. If they can't be loaded, a message is shown, and the
-   *  result is undefined. */
+  /** Resolves with the specialties of the service's own doctors. If they can't be loaded, `getDoctors` resolves with an
+   *  empty list. A message is then shown, and the result is undefined. */
   async #specialties(): Promise<NewMessageContext['availableSpecialties']> {
     const { dialogs, navigation } = this.services;
     const { specialties } = await navigation.guardSlowOpening(this.controller.platformDoctors.getDoctors());
@@ -58,8 +58,8 @@ export class NewMessageFlow {
     const isWritten = Boolean(context.hasNewMessage || context.hasNewMessageImages);
     try {
       const leaving = this.#leaveSteps(context, isWritten);
-      // The page stays blocked until the conversation opens. With all steps closed, a press on "back" would leave the
-      // application.
+      // `guardSlowSave` blocks the page until the message is sent and the steps are closed. Otherwise, a press on
+      // "back" while the steps are being closed could leave the application.
       const thread = await (isWritten ? loadingTool.guardSlowSave(leaving, texts.sending) : leaving);
       if (thread) await this.controller.openThread(thread);
     } catch (error) {

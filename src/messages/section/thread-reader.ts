@@ -11,7 +11,7 @@ type Read = Promise<{ appendedMessages: PreparedMessage[] } | undefined>;
 
 /** Loads the new messages of an open conversation. After a failure, it tries again until the messages are loaded. */
 export class ThreadReader {
-  /** Retries that are planned after a failure. Further calls for the same conversation wait for the planned retry. */
+  /** Planned retries after a failure. `read` returns the planned retry instead of sending another request. */
   readonly #retries = new WeakMap<PatientThreadViewModel, Read>();
   readonly #pauses = new WeakMap<PatientThreadViewModel, Backoff>();
 
@@ -23,8 +23,8 @@ export class ThreadReader {
     private readonly messageService: MessageDataService,
   ) {}
 
-  /** Loads new messages and resolves with their cards, or with undefined if the conversation was closed. `isAnswer`
-   *  means that the other side has written. */
+  /** Loads new messages and resolves with their cards. Resolves with undefined if the conversation was closed, can't be
+   *  loaded, or hasn't begun and so has no `shareId`. `isAnswer` means that the other side has written. */
   async read(viewModel: PatientThreadViewModel, { isAnswer = false, isRetry = false } = {}): Read {
     if (!isOpen(viewModel) || viewModel.isGone) return;
     const retry = this.#retries.get(viewModel);

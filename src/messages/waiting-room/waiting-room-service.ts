@@ -140,8 +140,7 @@ export class WaitingRoomService implements ThreadPart {
     return this.threadViewModel.appointmentService.nextCall();
   }
 
-  /** Opens the waiting room for a link. A running call isn't joined immediately, because the user must first confirm
-   *  that. */
+  /** Opens the waiting room for a link, even if a call is running. The user can join the call from the waiting room. */
   openSubView({ context, subView }: SubView): void {
     if (subView !== this.members.subViews.welcomeScreen) return;
     const od_id = String(context?.appointmentId ?? '');
@@ -177,8 +176,8 @@ export class WaitingRoomService implements ThreadPart {
   #openRoom(appointment: AppointmentCard): void {
     const room = this.waitingRoomViewModel;
     this.services.viewService.navigateToView(waitingRoomView, room);
-    // Resets the room, so that the doctor is notified again when the patient comes back, but at the earliest after
-    // `NOTICE_INTERVAL`.
+    // `#renew` notifies the doctor only if `isRoomOpen` changes from false to true. Without this reset, the doctor
+    // wouldn't be notified when the patient comes back.
     Object.assign(room, { appointment, isNoticeLost: false, isRoomOpen: false });
     this.#renew();
   }
@@ -210,8 +209,8 @@ export class WaitingRoomService implements ThreadPart {
     );
   }
 
-  /** Returns whether the waiting room is open. This also compares the page's address, because the address changes
-   *  before the view is drawn. */
+  /** Returns whether the waiting room is the front view. `isBound` alone isn't enough, because it also returns true
+   *  while another view covers the waiting room. */
   #isInRoom(): boolean {
     const { page, viewService } = this.services;
     return page.hash() === waitingRoomView.elementId && viewService.isBound(waitingRoomView);

@@ -14,7 +14,8 @@ export type ResponseTime = keyof typeof responseTypes;
 
 export interface PrepaymentDescription extends PaymentDescription {
   isForDeposit?: boolean;
-  /** Payment method that needs no money, such as a voucher. */
+  /** Set if a voucher or a subscription pays for the consultation. The patient then can't choose another payment
+   *  method. Otherwise empty. */
   provider?: PaymentProviderId | '';
 }
 

@@ -14,11 +14,11 @@ export interface PaymentMessageFields {
 
 /** Payment request of a doctor, or a message about its result. */
 export interface PaymentMessage extends Partial<Price> {
-  /** `id` of the payment in the conversation's record. */
+  /** Id of the `SharePayment` that the message is about. */
   id: string;
   /** 1 means that the doctor requests the payment, and 3 means that the patient declines it. */
   type?: 1 | 3;
-  /** Status at the time of the message. The conversation's record has the current one. */
+  /** Status at the time of the message. The `SharePayment` has the current status. */
   status?: PaymentStatus;
   providerPrice?: number;
   providerCurrency?: string;
@@ -39,7 +39,7 @@ export interface PaymentCardFields {
   isRequest?: boolean;
   isAccepted?: boolean;
   isRejected?: boolean;
-  /** True if the message is a payment request that was still open when the message was written. */
+  /** True if the message asks for a payment. Stays true after the patient has paid or declined. */
   isPaymentRequest?: boolean;
   isPaidService?: boolean;
   askRejectFeedback?: boolean;

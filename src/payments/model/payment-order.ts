@@ -26,7 +26,6 @@ export interface PaymentDescription extends Price {
   isPaidService?: boolean;
   /** Text that is shown below the name. */
   customDesc?: string;
-  /** Sent as `otherOrderData` of the order. */
   paymentOtherOrderData?: OtherOrderData;
   /** Deposit that was already paid, and is deducted from `requestPrice`. */
   availableDeposit?: Price;

@@ -26,10 +26,11 @@ export interface DoctorPrepayment {
   originalAmount: number;
   originalCurrency: string;
   date?: IsoDate;
-  /** `paymentId` of the payment in the conversation's record. */
+  /** Refers to the `SharePayment` with the same `paymentId`. */
   paymentId?: string;
   paymentEndDate?: IsoDate;
-  /** The service may send this as a text, or as a negative number. */
+  /** Hours within which the doctor should reply. The service may send them as a text or with a minus sign, which has no
+   *  meaning. */
   responseHours?: number | string;
   isDepositPrepayment?: boolean;
 }

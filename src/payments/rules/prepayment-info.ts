@@ -15,8 +15,8 @@ export function getPrepaymentInfo({
 }: DoctorRecord): PrepaymentInfo | undefined {
   if (!isPendingPrepayment || (originalShare.isCustomRequest && !originalShare.payments?.length)) return;
   const { followupDays, requestDepositPrepayment, requestFullPrepayment, shouldShowXdayPeriodText } = prepaymentDef;
-  // `prepaymentDef.isNextConsultation` is also true if the doctor has only written a greeting after a referral. So an
-  // earlier consultation counts only if the patient has paid.
+  // `prepaymentDef.isNextConsultation` is true as soon as the conversation has a message, for example the doctor's
+  // greeting after a referral. Only a payment shows that there was a consultation.
   const wasPaid = originalShare.payments?.some(({ status }) => status === PaymentStatus.Paid);
   const isNextConsultation = Boolean(prepaymentDef.isNextConsultation && wasPaid);
   if (requestFullPrepayment)

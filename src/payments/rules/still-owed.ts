@@ -3,7 +3,7 @@ import type { PaymentOrder, PaymentPurpose } from '../model/payment-order';
 import { PaymentStatus } from '../model/share-payments';
 
 /** Fields that identify a payment, so that `OwedPayments` can check whether the patient still owes it. `isWaitingCase`
- *  is true if the payment is for a case that was stored without a payment. */
+ *  is true if the payment is for a case that was already sent and waits for its payment. */
 export type Due = Pick<
   PaymentOrder,
   'id' | 'otherOrderData' | 'paymentOtherOrderData' | 'paymentPurpose' | 'purpose' | 'shareId'

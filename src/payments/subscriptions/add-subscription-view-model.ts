@@ -33,8 +33,8 @@ export class AddSubscriptionViewModel extends ViewModel {
 
   constructor(private readonly services: Needs) {
     super();
-    // The phone's browser doesn't report the end of a payment. So the list opens when
-    // the user comes back, and shows the result.
+    // In the phone application, the patient pays in the phone's browser, which doesn't report the end of the payment.
+    // So the list of subscriptions opens when the patient returns to the application.
     this.track(() =>
       services.appState.bind('running', () => {
         if (this.#isOrdered && services.page.isNativeShell) services.subscriptionViewModel.comeBack();

@@ -55,9 +55,8 @@ export class VoucherNavigator {
     });
   }
 
-  /** Shows a newly added voucher. If the screen of the old voucher is open, that screen shows the new one, even if
-   *  the patient has left the form. Otherwise a new screen opens, but only if the patient is still waiting in the
-   *  form. */
+  /** Shows the voucher that the patient has added in `form`. If the voucher screen is already open, it changes to the
+   *  new voucher. Otherwise it opens, unless the patient has left `form` in the meantime. */
   async #showClaimed(form: EnterVoucherViewModel, voucher: Voucher): Promise<void> {
     const { navigation, viewService } = this.services;
     this.voucher = voucher;

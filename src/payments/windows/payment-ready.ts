@@ -26,8 +26,9 @@ function isOver(window: Window): boolean {
 }
 
 /** Creates the function `onPaymentReady`, which a payment's result page calls, sometimes twice. The call is no proof of
- *  a payment, so the function reloads the data from the service. It closes the result page before the data has arrived,
- *  because the next payment may have opened another window by then. Pages in `STAYING` aren't closed. */
+ *  a payment, so the function reloads the data from the service. The function closes the payment window without waiting
+ *  for the data. If it waited, the patient could open a window for the next payment, and that window would be closed
+ *  instead. */
 export function createPaymentReady(services: Services): Services['onPaymentReady'] {
   let refreshing: Promise<unknown> | undefined;
   /** Payment window whose success was already reported to the page's analytics. */
@@ -50,7 +51,7 @@ export function createPaymentReady(services: Services): Services['onPaymentReady
       const reading = refresh();
       const shown = viewService.getCurrentViewId();
       if (shown === subscriptionsView.viewId) void services.subscriptionViewModel.loadSubscriptions();
-      // After a failed or cancelled payment, this view stays open, so that the patient can try again.
+      // `addSubscriptionView` stays open after a failed or cancelled payment, so that the patient can try again.
       else if (shown === addSubscriptionView.viewId && !isUnpaid) services.subscriptionViewModel.comeBack();
       const window = openedLast.vemoraPayment_lastOpenedWin;
       if (window && isOver(window)) {

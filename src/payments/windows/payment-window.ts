@@ -17,8 +17,8 @@ const RESULTS = /-result\//;
 const TIMEOUT = 5000;
 const STEP = 50;
 
-/** Place where the patient pays: a second window, or the phone's browser. The window opens before the provider's
- *  address is known, because browsers allow that only during a press. */
+/** Place where the patient pays: a second window, or the phone's browser. Browsers let a page open a window only during
+ *  a press, but the provider's address arrives later. So the window first shows `FIRST_PAGE`. */
 export class PaymentWindow {
   readonly #page: ProxyPage | null = null;
   #timer?: ReturnType<typeof setInterval>;

@@ -15,8 +15,8 @@ const { AuthenticationHelper } = client as unknown as {
   AuthenticationHelper: new (pool: string) => { N: ClientNumber };
 };
 
-/** Gives access to the client's class of big numbers. The empty `getLargeAValue` skips the costly calculation with
- *  which the client would begin a sign-in. */
+/** Gives access to the client's class of big numbers. The constructor of `AuthenticationHelper` calls `getLargeAValue`,
+ *  which is slow and not needed here. */
 class Probe extends AuthenticationHelper {
   getLargeAValue(): void {}
 }

@@ -12,7 +12,7 @@ export interface Credentials {
 export type Logins = Record<string, string>;
 
 /** Client of the hosted identity pool: turns a sign-in into an identity, and an identity into short-lived credentials
- *  for the key table. */
+ *  for `KeyTable`, which contains the users' private keys. */
 export class IdentityPool {
   constructor(
     private readonly address: string,

@@ -70,8 +70,8 @@ export class KeyRecordService {
     return this.identityId ?? '';
   }
 
-  /** Prefetches identity and credentials while the request for the user's data is still running. Both need only the
-   *  token. */
+  /** Prefetches the identity and its credentials while the user's data is still loading. `getCredentials` then uses
+   *  them. */
   expectUser(provider: string, token: ProviderToken): void {
     const identity = this.identify({ [this.providerName(provider)]: textOf(token) });
     // An error is ignored here, because `getCredentials` then repeats the requests and reports its own error.
@@ -187,7 +187,7 @@ export class KeyRecordService {
     const anonymous = await this.table.read(this.getIdentityId(), guest);
     if (!anonymous) throw new AnonymousDataMissingError();
     if (anonymous.vemoraUserId !== String(id)) {
-      // Cancels the upgrade, so that the anonymous user keeps their key.
+      // The sign-in has led to another user, who must not get the anonymous user's key. So the upgrade is cancelled.
       this.page.stored.pendingAnonymousUpdate.remove();
       return undefined;
     }

@@ -4,7 +4,8 @@ import { parse, send } from './send';
 
 export type KeyPair = Pick<UserPrivateData, 'privateKey' | 'publicKey'>;
 
-/** Client of our own server: creates new key pairs, and stores the user's public key and a backup of their record. */
+/** Client of our own server: creates new key pairs, and stores the user's public key and a backup of the private-key
+ *  record. */
 export class KeyServer {
   constructor(
     private readonly root: string,

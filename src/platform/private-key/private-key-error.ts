@@ -11,8 +11,8 @@ class PrivateKeyError extends Error {
   }
 }
 
-/** The key table already contains a record under the user's identity, and a new record must not replace it. The
- *  existing record may belong to another user. */
+/** The key table already has a record for the user's identity. That record isn't replaced, because the private key in
+ *  it would be lost. */
 export class AlreadyExistingDataError extends PrivateKeyError {
   constructor() {
     super('101', 'AlreadyExistingDataError');
@@ -26,7 +26,8 @@ export class DifferentPublicKeyError extends PrivateKeyError {
   }
 }
 
-/** An anonymous user got an account, but the token of their sign-in is missing. Without it, the key can't be moved. */
+/** An anonymous user got an account, but the token of their sign-in is missing. Without the token, the user's private
+ *  key can't be moved to the account. */
 export class MissingLoginTokenError extends PrivateKeyError {
   constructor() {
     super('103', 'MissingLoginTokenError');

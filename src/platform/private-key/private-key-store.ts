@@ -1,8 +1,8 @@
 import { deviceKey, seal, unseal } from './record-key';
 import { STORED_UNDER } from './stored-under';
 
-/** Private-key record: the user's key pair, the user's id, and the identity under which the key table has this
- *  record. */
+/** Private-key record: the user's key pair and ids. The hosted key table has one such record for each identity
+ *  (`id`). */
 export interface UserPrivateData {
   /** user's identity at the hosted identity service */
   id: string;

@@ -5,8 +5,8 @@ const ALGORITHM = 'AES-GCM';
 const USAGES: KeyUsage[] = ['encrypt', 'decrypt'];
 const TEXT_KEY = 'recordKey';
 
-/** Returns the key with which this device encrypts the private-key record. It is the same key each time. A phone stores
- *  the key in its protected storage, a browser in its database. */
+/** Returns the key with which this device encrypts the private-key record. The key is stored in the phone's protected
+ *  storage. If that isn't available, the key is stored in the browser's database. */
 export async function deviceKey(): Promise<CryptoKey> {
   const storage = await phoneStorage();
   return storage ? phoneKey(storage).catch(browserKey) : browserKey();

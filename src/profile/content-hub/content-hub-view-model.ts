@@ -27,8 +27,8 @@ export class ContentHubViewModel extends ViewModel {
   }
 }
 
-/** Returns whether an address is a web page. Other kinds, such as "javascript:", would run with the application's
- *  rights. */
+/** Returns whether an address is a web page with "https:", or a page on this computer. Other addresses are refused:
+ *  "javascript:" would run a script with the application's rights. */
 function isPage(address: string): boolean {
   const { protocol, hostname } = parseAddress(address) ?? {};
   return protocol === 'https:' || (protocol === 'http:' && /^(localhost|127\.0\.0\.1)$/.test(hostname ?? ''));

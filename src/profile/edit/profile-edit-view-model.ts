@@ -258,6 +258,8 @@ export class ProfileEditViewModel
     if (record?._id !== this.profile._id) return;
     const isUntouched = !super.hasUnsavedChanges();
     this.profile = record!;
+    // After a save without a clear reply, the record may contain a value that the user has since changed back. So
+    // weight and height stay as they are.
     if (!this.unanswered) this.#showMeasures();
     if (isUntouched) this.keepEntries();
   }

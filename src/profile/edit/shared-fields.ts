@@ -80,8 +80,8 @@ export class SharedFields extends ObservableObject {
     return this.insurers.find((insurer) => insurer.name === name)?.id ?? '';
   }
 
-  /** Values of the form. `onto` compares them field by field with the values at the opening of the form, so that only
-   *  fields that the user has changed are replaced. Default values that the user hasn't chosen aren't included. */
+  /** Stored values with the changes that the user has made. A value that the form has selected itself, such as the
+   *  default time zone, isn't included. */
   get entries(): CoreSharedProfile {
     const { region, sexAtBirth, state, timezone } = this;
     return {

@@ -56,15 +56,16 @@ export abstract class LabEntryViewModel extends ScreenForm<Used> {
     return true;
   }
 
-  /** Returns whether a required value is missing, and marks its field. */
+  /** Returns whether a required value is missing. Subclasses with required values override this, and mark the empty
+   *  field. */
   protected hasProblem(): boolean {
     return false;
   }
 
   protected override fail(error: unknown): void {
     this.loading = false;
-    // After a second failure, the user is asked whether to leave without saving. Otherwise the screen could never be
-    // left while the service fails.
+    // Leaving the screen saves first, unless `addVisible` is true. So the user couldn't leave while the service fails.
+    // After a second failure, the user is asked whether to leave without saving.
     const { dialogs, viewService } = this.services;
     if (this.#hasFailed && !this.addVisible) viewService.unsavedChangesOf(this).showUnsavedChangesDialog(this.#leave);
     else void dialogs.showMessage(error);

@@ -63,8 +63,9 @@ export class LabResultsService extends RawService {
     return this.#write((profileId) => this.#sendNew(result, () => this.server.labResult.add(profileId, result)));
   }
 
-  /** Adds a single test. This takes two requests, because the service accepts a value only for a known test. `test`
-   *  belongs to the form: a repeated call with the same object doesn't add a second result. */
+  /** Adds a single lab test with its value. This takes two requests, because the service accepts a value only for a
+   *  test that it has already stored. A form passes the same `test` object at each attempt, so that the test isn't
+   *  added twice. */
   addTest(test: Pick<LabResult, 'id' | 'name'>, value: LabResultValue, date: Date): Promise<LabResult> {
     const { labResult } = this.server;
     const dateCreated = date.toISOString();

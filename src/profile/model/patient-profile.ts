@@ -101,7 +101,8 @@ export interface LinkedAccount {
 
 declare module '../../shell/requests/rest-service' {
   interface RestServices {
-    /** `getAll` resolves with a list. Its first entry is the record of the person to whom these services belong. */
+    /** `getAll` resolves with a list. Its first entry is the profile of the person whose id is in
+     *  `RestServices.person`. */
     profile: RestService<PatientProfile>;
   }
 }

@@ -67,7 +67,8 @@ const homeNames = (home: ProfileHomeViewModel) => ({
   ],
 });
 
-/** Adds functions and properties to the profile's services that only scripts and markup of clinics use. */
+/** Publishes functions, properties and events of the profile for scripts and markup of clinics. The application itself
+ *  doesn't use them. */
 export function publishForScripts(services: Services): void {
   const { moduleService, navigation, profileBindingService, profileService, publicNames } = services;
   const module = moduleService.getModuleByName('profile')!;

@@ -54,8 +54,8 @@ const bloodTypes = (): BloodType[] => {
 
 /** Default health fields of the profile. A clinic's script can replace this object. */
 export class ProfileSpecificFields extends RawService {
-  /** Adds functions that return formatted values to the view model of the profile's first screen. Only a clinic's own
-   *  markup on this screen calls them. */
+  /** Adds functions to `viewModel` that return the health fields as text. Only a clinic's own markup on the profile's
+   *  first screen calls these functions. */
   initializeView(viewModel: Partial<HealthFields>): void {
     const colorOf = (color?: string) => (color ? textOf(color) : texts.notSet);
     Object.assign(viewModel, {

@@ -99,12 +99,8 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     return this.services.conditionRecords.find(id);
   }
 
-  /** Opens the section with the first of these views that fits:
-   *  1. the list of conditions, if the user saw it last, if there are no active conditions to show because reading them
-   *     has failed, or if this is a shared record that has conditions or whose past conditions couldn't be read
-   *  2. if there are active conditions: the condition that the user saw last, or else the first active one
-   *  3. the list of conditions, if the user saw a single condition last
-   *  4. the view that asks how the patient feels */
+  /** Opens the first view of the section: the list of conditions, a single condition, or the question how the patient
+   *  feels. */
   async prepareDefaultView(done: () => void): Promise<void> {
     const { conditionRecords, navigation, sectionService, user } = this.services;
     const { active, past } = conditionRecords;
@@ -114,7 +110,9 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     // If the user has opened another section meanwhile, that section stays open.
     if (sectionService.currentSection !== currentSection) return done();
     const first = active.items[0];
+    // Readers of a shared record begin with the list, unless it is empty.
     const hasToRead = user.isShare && (first || past.all.isUnread || past.all.items.length);
+    // If the active conditions couldn't be read, the list shows the error message.
     const isListBest = hasToRead || (active.isUnread && !first);
     if (this.viewType === 1 || isListBest) this.loadConditionList();
     else if (first) this.#showEntityAgain() || this.navigateToEntity(this.currentEntity ?? first);
@@ -170,7 +168,8 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
   navigateToEntity(condition: Condition): void {
     const { navigation, user, viewService } = this.services;
     this.showEntity(condition);
-    // Readers of a shared record open a condition from the list, so "Back" has to lead to that list.
+    // Readers of a shared record can go back to the list of conditions. For patients, the condition becomes the first
+    // view of the section.
     if (user.isShare) navigation.navigate(conditionView.elementId);
     else navigation.navigateWithReplace(conditionView.elementId);
     // Closes the view that asks how the patient feels, so that "Back" doesn't lead there.
@@ -311,7 +310,8 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
   }
 
   /** Stores a new condition. Resolves with the stored condition, or with undefined if it couldn't be stored. `seen`:
-   *  conditions that existed when the patient began to enter the new one. */
+   *  conditions that existed when the patient began to enter this one. They show whether the same condition was added
+   *  on another device in the meantime. */
   async createEntity(condition: NewCondition, seen?: readonly Condition[]): Promise<Condition | undefined> {
     const { conditionRecords, dialogs, loadingTool } = this.services;
     if (dialogs.checkForOffline()) return;
@@ -320,7 +320,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     return (await this.saves(creating)) ? creating : undefined;
   }
 
-  /** Closes the form in which a new condition was entered, and shows that condition. */
+  /** Closes the four views in which a new condition was entered, and opens the view of that condition. */
   async createCondition(condition: Condition): Promise<void> {
     const { navigation } = this.services;
     await navigation.goBackAndWait(4);

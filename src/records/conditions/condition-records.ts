@@ -44,13 +44,13 @@ interface TextFilter {
   $options: string;
 }
 
-/** Change of a condition. The service applies it to the condition's treatment as well. */
+/** Change of a condition. The service and `TreatmentRecords` apply the same change to the condition's treatment. */
 export interface ConditionChange {
   /** the condition after the change */
   condition: Condition;
   isRemoved?: boolean;
-  /** Sends the change of the condition. Resolves when the service has stored it. If `send` rejects, the treatment in
-   *  the lists is rolled back as well. */
+  /** Resolves when the service has stored the change. If `send` rejects, `TreatmentRecords` rolls back the change of
+   *  the treatment. */
   send(server: RestServices): Promise<unknown>;
 }
 

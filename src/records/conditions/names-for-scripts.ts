@@ -8,7 +8,7 @@ import { conditionListView } from './views';
 
 const severities: Severity[] = [1, 2, 3, 4, 5];
 
-/** Adds functions to the conditions module that only a clinic's scripts call. */
+/** Adds functions to the conditions module under the names that a clinic's scripts call or replace. */
 export function publishConditionNames(services: Services): void {
   const { conditionRecords, dialogs, moduleService, navigation, viewService } = services;
   const module = moduleService.getModuleByName('condition')!;

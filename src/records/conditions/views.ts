@@ -2,7 +2,6 @@ import { defineView } from '../../shell/navigation/view-service';
 
 const conditionScreen = () => import('./view/ConditionScreen.vue');
 
-/** List of conditions. The section "Conditions" opens with this view, `conditionStartView` or `conditionView`. */
 export const conditionListView = defineView({
   viewId: 'condition-list',
   elementId: '#tabstrip-condition',

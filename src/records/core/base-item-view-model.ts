@@ -19,7 +19,8 @@ export interface Occurrence {
   dateUpdated: Date | null;
 }
 
-/** Base class for the view of a symptom or a treatment item, with its earlier occurrences. */
+/** Base class for the view of a symptom or a treatment item. A symptom that comes back, or an item that is taken again,
+ *  is stored as a new record. So the view also shows the dates of the earlier records (`pastOccurrences`). */
 export abstract class BaseItemViewModel<Item extends Entity, Events extends object = object> extends ViewModel<Events> {
   constructor(
     protected readonly services: Pick<Services, 'dialogs' | 'user' | 'viewService'>,

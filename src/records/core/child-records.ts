@@ -13,8 +13,9 @@ interface Entity {
 
 /** Describes how a parent record, such as a condition, contains child records, such as symptoms. */
 interface Place<Parent, Child> {
-  /** Resolves with active parent records from the service, among them the one with this id if it is still active.
-   *  Needed because child records can't be read without their parent. */
+  /** Reads the parent record with this `id` from the service, because child records can't be read without their parent.
+   *  Resolves with a list that contains the parent record if it is still active. Other records in this list are
+   *  ignored. */
   readParents(id: string, server: RestServices): Promise<readonly Parent[]>;
   read(parent: Parent): readonly Child[] | undefined;
   write(parent: Parent, children: Child[]): Parent;
@@ -77,8 +78,8 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
   }
 
   /** Changes a child record. Optimistic update: the list shows `fields` before the service has replied. `sent`: fields
-   *  for the service, if they differ from `fields`. If they depend on the stored record, `sent` is a function. It reads
-   *  this record and resolves with the fields to send. After the save, the list shows the resolved fields as well. */
+   *  for the service, if they differ from `fields`. `sent` can also be a function that reads the stored record and
+   *  resolves with the fields to send. The list then shows these fields as well. */
   async change(
     parentId: string,
     id: string,
@@ -115,8 +116,9 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
       if (problem) throw conflictError(problem);
       return children;
     };
-    // Reads the stored child records once, and rejects if the new one can't be added to them. After an attempt with an
-    // unknown result, `addToList` doesn't call `known` again. So `send` calls `compare` as well.
+    // Reads the stored child records, and rejects if the new one can't be added to them. Called by `known` and by
+    // `send`, because `addToList` skips `known` after an attempt with an unknown result. The records are read only
+    // once.
     const compare = () => (siblings ??= readSiblings());
     const seen = this.#seenBefore(form, parentId, server);
     const { dateCreated: _, ...what } = child as Partial<Child & { dateCreated: IsoDate }>;
@@ -132,9 +134,9 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
         return decode(await service.add(parentId, child));
       },
       read: readAll,
-      // Returns whether a stored record with the same content comes from an earlier attempt to send this form. Records
-      // in `seen` are older than the first attempt, so the patient wants another record like them. But if there is a
-      // `refusal`, no two active records can have the same name. Then the stored record is the wanted one.
+      // Returns whether `stored` is the record that an earlier attempt has created. Records with a `refusal`, such as
+      // symptoms, can't exist twice, so an equal record is always the wanted one. Others, such as notes, can exist
+      // twice. So an equal record doesn't count if it is older than the first attempt (in `seen`).
       isWanted: (stored) => isSame(stored, child) && Boolean(refusal || !seen.has(stored._id)),
       correct: async (stored) => {
         if (hasAll(stored, child)) return stored;

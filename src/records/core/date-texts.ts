@@ -9,6 +9,6 @@ export function shortDate(date: Date | null): string {
 
 export const longDate = (date: Date | null): string => (date ? formatDate(date, scheduledDatesHelper.FORMAT1) : '');
 
-/** Returns the start and the end of a period as text. Without `end`, the text says that the period still lasts. */
+/** Returns a period as text. If `end` is undefined, the text says that the period still lasts. */
 export const periodText = (start: Date | null, end?: Date | null): string =>
   `${shortDate(start)} - ${end === undefined ? texts.present : shortDate(end)}`;

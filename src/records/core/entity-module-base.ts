@@ -21,8 +21,9 @@ const capitalized = (name: string) => name.charAt(0).toUpperCase() + name.slice(
  *  `childEntityName`, creates their services with `vemo.core.serviceBuilder`, and overrides other members as needed:
  *  `const Diary = vemo.core.entityModuleBase.extend({ entityName: 'diary', childEntityName: 'entry' });` */
 export function createEntityModuleBase(services: Services) {
-  /** Returns the service for a kind of record. If the application and a script both have such a service, returns that
-   *  of the application, because its error messages are better. */
+  /** Returns the service for a kind of record. The application's services are in `ofPerson`, those of scripts in
+   *  `user.server`. If both have this service, returns that of the application, because its error messages are
+   *  better. */
   const serviceOf = <Service>(name: string, ofPerson = services.server): Service => {
     const { server } = services.user as { server?: Record<string, unknown> };
     return ((ofPerson as unknown as Record<string, unknown>)[name] ?? server?.[name]) as Service;
@@ -85,7 +86,8 @@ export function createEntityModuleBase(services: Services) {
       this.childCollectionName = this.#childField;
     }
 
-    /** Reads the lists after the constructor of the subclass has ended, because `entityName` may be set only there. */
+    /** Called by the constructor of this class. A subclass may set `entityName` only in its own constructor, which ends
+     *  later. So the lists are read after that. */
     initialize(): void {
       queueMicrotask(() => void this.refresh());
       this.initializeWidgets();

@@ -217,8 +217,8 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
 
   // Hooks: the modules and a clinic's scripts replace these methods with their own.
 
-  /** Called before a child record ends, and before a child record or a condition begins again. If a script replaces
-   *  this function and doesn't call `proceed`, the record isn't changed. */
+  /** Called before a child record is marked as ended, and before an ended child record or condition is added again. If
+   *  a script replaces this function and doesn't call `proceed`, nothing is changed. */
   async confirmChildEntityComplete(proceed: () => unknown): Promise<void> {
     await proceed();
   }

@@ -4,8 +4,8 @@ import type { ChangeHistory, Severity } from './severity';
 
 export interface Condition extends ChangeHistory {
   _id: string;
-  /** Empty if the patient doesn't know the name. The service stores special characters as references such as "&amp;".
-   *  The name never contains HTML. */
+  /** Empty if the patient doesn't know the name. The service stores special characters as references such as "&amp;",
+   *  which `ConditionRecords` decodes. */
   name: string;
   /** false for a past condition, of which only `PAST_CONDITION_FIELDS` are read */
   isActive: boolean;

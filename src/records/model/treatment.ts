@@ -26,9 +26,9 @@ export interface TreatmentItem {
   dateCreated: IsoDate;
   dateUpdated: IsoDate;
   dateCompleted?: IsoDate;
-  /** Without a recurrence: the times of all doses. With a recurrence: one entry for each hour of the day at which the
-   *  item is taken, such as one for 8:00 and one for 20:00. The date of an entry is the day on which the recurrence
-   *  starts at this hour. If `recurrence` doesn't include the week day of this date, the first dose comes later. */
+  /** Without a recurrence: the times of all doses. With a recurrence: one time for each hour of the day at which the
+   *  item is taken. For example, Monday 8:00 and Tuesday 20:00 mean doses at 8:00 from Monday on, and at 20:00 from
+   *  Tuesday on. If `recurrence` doesn't include the first day, the doses begin on the next day that it includes. */
   scheduledTimes?: IsoDate[];
   recurrence?: TreatmentRecurrence | NoRecurrence;
   symptoms?: { symptomId: string; symptomName?: string }[];
@@ -47,7 +47,7 @@ export interface TreatmentRecurrence {
   /** Number of weeks in the text that describes a weekly schedule. It appears only in this text: the doses are due
    *  every week, whatever the number is. */
   weeks: number;
-  /** 1: ends after `endAfter` doses at each hour, 2: ends at `endBy` */
+  /** 1: ends after `endAfter` doses for each time in `scheduledTimes`, 2: ends at `endBy` */
   rangeType: 1 | 2;
   endAfter: number;
   endBy: IsoDate;

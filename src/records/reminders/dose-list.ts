@@ -96,8 +96,8 @@ export abstract class DoseList extends ViewModel {
   }
 
   /** Returns the open doses and those just taken, sorted by time. Doses at the same time are in the order of the
-   *  records. If the list still has the same doses, returns the array `before`. So when a dose is marked as taken, only
-   *  its own row is rendered again. */
+   *  records. A dose that is marked as taken stays in the list. If the list still has the same doses, returns the array
+   *  `before` itself, so that Vue doesn't render all rows again. */
   #withTaken(before?: Dose[]): Dose[] {
     const items = this.services.treatmentRecords.active.items.flatMap((treatment) => treatment.items);
     const places = new Map(items.map(({ _id }, place) => [_id, place]));

@@ -55,7 +55,7 @@ function scheduleOf(item: TreatmentItem, now: Date): Schedule {
 const answered = new WeakMap<TreatmentItem, { hour: string; found: DoseAnswers }>();
 
 /** Returns the patient's answer about each dose of an item. The result is cached, because an item may have years of
- *  answers, and each press on a dose needs them. */
+ *  answers. After a new answer, the item is a new object, so the result is calculated again. */
 function answersOf(item: TreatmentItem, now: Date): DoseAnswers {
   const hour = hourOf(now);
   const before = answered.get(item);

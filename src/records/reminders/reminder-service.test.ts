@@ -180,7 +180,8 @@ test.each(['closed', 'away', 'lost'] as const)(
     await vi.waitFor(() => expect(persons.length).toBeGreaterThan(1));
     if (how !== 'closed') await answer;
     fate = 'stored';
-    // Removes the Web Locks, because the closed window would hold its lock in this test.
+    // Removes the Web Locks. A browser releases the locks of a closed window, but this test doesn't really close the
+    // first window.
     vi.stubGlobal('navigator', {});
     vi.setSystemTime(Date.now() + 60_000);
     const next = await open();

@@ -139,8 +139,9 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     const isMeant = ({ id, itemId }: UnsentAnswer) => (ofItem ? itemId === ofItem : !this.#onTheirWay.has(id));
     for (const answer of this.#unsent.all.filter(isMeant)) {
       const sending = this.#send(answer, true).catch((error) => this.services.reports.trackError(error));
-      // Sends one answer after the other. Each request contains all earlier answers about the item, which takes long on
-      // a slow connection. But an answer that can't be sent yet doesn't hold up the answers about other items.
+      // Sends one answer after the other. Each request contains all earlier answers about the item, so several requests
+      // at once could take too long on a slow connection. But if an answer has to wait (see `#timeToSettle`), the
+      // answers about other items don't wait for it.
       if (ofItem || !this.#timeToSettle(answer.itemId)) await sending;
     }
   }
@@ -199,8 +200,8 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
   }
 
   /** Stores an answer about doses. The service accepts only the whole list of an item's answers. So the item is read
-   *  first, because another window or device may have added answers or changed the hours. `known`: the item as this
-   *  page knows it. It is used if the service refuses to return the item. */
+   *  first: otherwise, answers from another window or device would be lost. `known`: the item as this page knows it. It
+   *  is used if the service refuses to return the item. */
   async #save(answer: UnsentAnswer, known?: TreatmentItem): Promise<TreatmentItem | undefined> {
     const { itemId, treatmentId } = answer;
     const isKept = this.#unsent.has(answer);

@@ -19,7 +19,7 @@ declare module '../../shell/navigation/module-registry' {
   }
 }
 
-/** Addresses of the views, by their numbers in `reportViews`. */
+/** Addresses of the views. The index of each address is the number of its view in `report-views.ts`. */
 const views = [
   ...[reportPickerView, densityView, frequencyView, efficiencyView, efficiencyOptionsView],
   ...[historyView, insightsView],
@@ -30,7 +30,7 @@ export class ReportsModule implements SectionModule {
   /** Names of features that have to be loaded before the section opens. There are none, because the reports are loaded
    *  when one is opened. */
   readonly features: string[] = [];
-  /** addresses of the views that belong to the profile */
+  /** addresses of the views that open only from the profile; the other reports also open from a condition */
   readonly reportViews = views.slice(0, reportViews.conditionsHistory);
 
   constructor(private readonly services: Services) {}
@@ -39,8 +39,8 @@ export class ReportsModule implements SectionModule {
     return this.reportViews.includes(viewId);
   }
 
-  /** Opens the view with this number if it belongs to the profile, and returns its address. Otherwise returns
-   *  undefined. */
+  /** Opens the view with this number and returns its address. Returns undefined if the view isn't in
+   *  `this.reportViews`. */
   navigateToView(number: number): string | undefined {
     const viewId = this.reportViews[number];
     if (viewId) this.services.navigation.navigate(viewId, 'slide:left');

@@ -9,8 +9,9 @@ const DAY = 1440 * MINUTE;
 const LAST_SECOND = 59_000;
 
 /** Returns the end date that is stored when the patient changes the schedule of a course with a fixed number of days.
- *  `day`: last day of the course. Without an end date, the fixed number would be counted again from the first new date.
- *  The number itself is still stored, because the form shows it.
+ *  `day`: last day of the course. The changed schedule has a new first date. Without an end date, all days of the
+ *  course would be counted again from this date, and the course would become too long. The number of days is still
+ *  stored, because the form shows it.
  *
  *  The returned date ends with 59.000 seconds. An end date that the patient has chosen ends with 59.999 seconds.
  *  `isCounted` distinguishes the two by this difference. */
@@ -23,9 +24,10 @@ export function endOfCourse(day: Date): Date {
 const isCounted = ({ endBy, rangeType }: TreatmentRecurrence): boolean =>
   rangeType === 2 && Date.parse(endBy) % MINUTE === LAST_SECOND;
 
-/** Returns a schedule as the patient has entered it: all hours begin on the first day, and `endAfter` counts all days
- *  with doses since then. Days are those of the present time zone. If `endAfter` limits the course, `endBy` is the day
- *  of its last dose. The form shows this day if the patient chooses an end date instead. */
+/** Returns a schedule as the patient has entered it. After a change, the stored schedule contains only the remaining
+ *  days, and its hours may begin on different days. In the returned schedule, all hours begin on the same day. If
+ *  `endAfter` limits the course, this is the first day of the whole course, and `endBy` is the day of the last dose.
+ *  The form shows `endBy` if the patient chooses an end date instead. Days are those of the present time zone. */
 export function asEntered(item: Schedule): Pick<Schedule, 'recurrence' | 'scheduledTimes'> {
   const recurrence = readHere(item);
   const { scheduledTimes = [] } = item;
@@ -43,9 +45,10 @@ export function asEntered(item: Schedule): Pick<Schedule, 'recurrence' | 'schedu
 }
 
 /** Returns the first day of a course whose schedule was changed. The stored schedule contains only the rest of the
- *  course, without the first `past` days. Normally the patient has answered a dose on each of these days, so the first
- *  one is found in `pastTimes`. If it is missing there, or isn't near `date`, returns `date`: the stored start, moved
- *  back by `past` days on which the present schedule has doses. */
+ *  course, without the first `past` days. There are two ways to find the first day:
+ *  - `date` is an estimate: the stored start, moved back by `past` days on which the present schedule has doses.
+ *  - `first` is the stored start, moved back by `past` days on which the patient has answered a dose. This is wrong if
+ *    a day has no answer. So `first` is returned only if it is near `date`. */
 function firstDay(item: Schedule, recurrence: TreatmentRecurrence): Date {
   const { pastTimes = [], scheduledTimes = [] } = item;
   const date = new Date(scheduledTimes[0]!);
@@ -67,8 +70,8 @@ function firstDay(item: Schedule, recurrence: TreatmentRecurrence): Date {
 
 const startOfDay = (time: string): Date => new Date(new Date(time).setHours(0, 0, 0, 0));
 
-/** Returns the same time of day on another day. A time that is on that day already is returned unchanged, because the
- *  answer about a dose is found by the exact time of the dose. */
+/** Returns the same time of day on another day. If `time` is on `day` already, returns `time` itself: when summer time
+ *  ends, one hour occurs twice, and the calculation could return the wrong one. */
 export function onDay(day: Date, time: Date): Date {
   if (scheduledDatesHelper.areDatesInSameDay(time, day)) return time;
   const date = new Date(day);

@@ -12,14 +12,13 @@ import { byHour } from './schedule-text';
 const DAY = 86_400_000;
 
 /** Schedule of an item as the service has stored it. `takenLate`: time at which the last dose was taken, if that was
- *  after its planned day. A new item may lack all of these fields. */
+ *  after its planned day. For a new item, all fields may be missing, including those of `Schedule`. */
 type Stored = Schedule & Partial<Pick<TreatmentItem, 'dateUpdated'>> & { takenLate?: IsoDate };
 type Course = { recurrence: TreatmentRecurrence; scheduledTimes: string[] };
 
-/** Returns the schedule to store after the patient has changed hours, days or the end. **Answered doses stay answered.
- *  The remaining days of the course follow in the same order on the new dates, at the new hours.** A new date that
- *  comes too soon after the last dose is left out. If a course has a fixed number of days, it keeps this number, so it
- *  may end later.
+/** Returns the schedule to store after the patient has changed hours, days, start or end. **Answered doses stay
+ *  answered. The remaining days of the course move to the new dates and hours.** A new date that comes too soon after
+ *  the last dose is left out. If a course has a fixed number of days, it keeps this number, so it may end later.
  *
  *  `entered`: schedule from the form. `stored`: item as the service has it now. `isNew`: whether the patient has
  *  changed the start date. */
@@ -45,8 +44,7 @@ export function goOn(entered: Schedule, stored: Stored, isNew: boolean): Schedul
   }
 
   const keepsDays = !isNew && daysOf(known) === daysOf(entered);
-  /** true if days and hours are unchanged and the last planned dose isn't before today; then only the end can have
-   *  changed */
+  /** true if the patient has changed nothing but the end, and the course isn't over yet */
   const isSame = keepsDays && hoursOf(known) === hoursOf(entered) && dueTimes(stored).at(-1)! >= today;
   const { begins, first, left } = isSame
     ? { begins: stored.scheduledTimes!, first: stored.scheduledTimes![0]!, left: countDays(stored) }
@@ -54,7 +52,7 @@ export function goOn(entered: Schedule, stored: Stored, isNew: boolean): Schedul
   const { changed, days } = isSame ? unmoved : moveSkipped({ recurrence, scheduledTimes: begins }, stored, open);
   if (recurrence.rangeType === 2) {
     const [end, before] = [recurrence, known.recurrence].map(({ endBy }) => Date.parse(endBy)) as [number, number];
-    // The patient may end a course today if at least one dose was taken or skipped.
+    // The patient can end a course today. But if no dose was taken or skipped yet, the course keeps its first dose.
     const isStopped = end < before && startOfDay(end) <= today && stored.pastTimes?.length;
     // Keeps the entered end if only the hours were changed, if the course is over, or if the patient ends it today. In
     // these cases `withDose` could make the course longer.
@@ -80,8 +78,8 @@ function withDose(recurrence: TreatmentRecurrence, begins: readonly string[]): T
 }
 
 /** Returns the times of doses that have no answer. Doses from today on are included. Earlier ones are included if they
- *  were missed at most half an interval ago. So a weekly dose can be made up a few days later, but yesterday's daily
- *  tablet isn't taken in addition to today's. */
+ *  were missed at most half an interval ago (`leastDays`). So a weekly dose can be made up a few days later, but
+ *  yesterday's daily tablet isn't taken in addition to today's. */
 function openFrom(today: number, stored: Schedule, entered: Schedule): ReadonlySet<number> {
   const since = sameHour(new Date(today))(-Math.floor(leastDays(stored, entered)));
   const planned = dueTimes(stored);
@@ -90,8 +88,9 @@ function openFrom(today: number, stored: Schedule, entered: Schedule): ReadonlyS
 }
 
 /** Moves the remaining days of a course to their new dates. Returns the first dose of each hour (`begins`), the first
- *  new date (`first`), and the number of new dates (`left`). `first` and `left` include dates on which no dose is
- *  planned, because they come too soon after the last dose.
+ *  new date (`first`), and the number of new dates (`left`). A new date that comes too soon after the last dose gets no
+ *  dose, but `first` and `left` include it. In the example with Thursdays, `first` is this week's Thursday, and `left`
+ *  is 3.
  *
  *  Examples: a course of five days at 8:00 has begun on Monday and is changed on Wednesday at noon. In the weekly
  *  examples, the doses were planned for Mondays.
@@ -118,23 +117,26 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
   const now = calendar.now().getTime();
   const next = Math.min(...open);
   const start = startOfDay(asEntered(stored).scheduledTimes![0]!);
+  /** false if the patient has chosen a later start date */
   const isMoved = firstPossible(stored, last) >= start;
-  // If the days are unchanged and there are several doses a day, the next day with a dose stays the same. With one dose
-  // a day, the course may go back to a day that an earlier change has left out because it came too soon.
+  // With several doses a day, `leastTime` is negative. If the days are unchanged as well, the next day with a dose
+  // stays the same. With one dose a day, the course may go back to a day that an earlier change has left out, because
+  // its dose would have come too soon after the last one.
   const stands = keepsDays && leastTime(stored, entered) < 0;
   const first = Math.min(today, row[0] ?? today);
   const begin = stands ? (row[0] ?? today) : isMoved ? first : Math.max(first, start);
-  // If no day of the course is left, added days begin one interval after the last dose, or at `begin` if that is later.
+  // If no open dose is left, but the patient has added days to the course, the first added day is one interval after
+  // the last dose. It can't be before `begin`.
   const following = startOfDay(sameHour(new Date(last.planned))(intervalOf(entered.recurrence) / DAY));
   const date = new Date(row[0] ?? Math.max(begin, following));
   const doseOn = (day: number, time: Date) => firstDose(begin, onDay(date, time), entered.recurrence, day);
 
   const far = farFrom(last, stored, entered);
   // Returns whether a dose at a new time comes too soon after the last dose. There are two such cases:
-  // 1. With one dose a day, the dose comes earlier than the next open dose was planned, and its new time is less than
-  //    half a day after the last dose was taken.
-  // 2. The day of the dose is too near to the day of the last dose. This doesn't matter if the old schedule has an open
-  //    dose on one of these two days.
+  // 1. The new time is earlier than the next open dose was planned, and less than half a day after the last dose was
+  //    taken. With several doses a day, this case doesn't occur, because `far.time` is negative infinity.
+  // 2. The day of the dose is too near to the day of the last dose. There are two exceptions: the old schedule has an
+  //    open dose on the same day as the new dose, or another open dose on the day of the last dose.
   // If the new time has already passed, the patient would take the dose now. So in this case, the present time (`now`)
   // is compared with `next` and `far.day`. But `far.time` is always compared with the new time itself.
   const isTooSoon = (dose: number) =>
@@ -143,13 +145,16 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
   const { time } = hours[0]!;
   let passed = 0;
   while (isTooSoon(doseOn(passed, time))) passed++;
-  /** for each hour, the index of the new date on which it begins */
+  /** for each hour in `hours`, the number of the new date with the first dose at this hour, counted from 0 */
   const places = hours.map(({ days }) => passed + row.filter((day) => day < Math.min(...days)).length);
   const answered = new Set(stored.pastTimes?.map(timeOf));
-  // If the patient corrects a mistaken change of hours, an open dose could get a time that has an answer already. This
-  // dose would then count as answered. So two hours exchange their first dates: the hour of this dose, and an hour that
-  // begins later. There is no exchange if an hour was added, or if the later hour would then begin before the last
-  // answered dose. In these cases, an exchange would ask the patient for one dose too many.
+  // If the patient corrects a mistaken change of hours, an open dose could move to a time that has an answer already.
+  // The dose would then count as answered. So two hours exchange their first dates: the hour of this dose, and an hour
+  // that begins later.
+  // Example: today's dose at 8:00 was taken, and the open dose at 20:00 moves to 8:00. The hour 21:00 begins tomorrow.
+  // After the exchange, 21:00 begins today, and 8:00 begins tomorrow.
+  // There is no exchange if an hour was added, or if the other hour would then begin before the last answered dose.
+  // Otherwise the patient would be asked for one dose too many.
   if (!hours.some(({ isAdded }) => isAdded))
     places.forEach((place, index) => {
       const dates = hours.map((hour) => doseOn(place, hour.time));
@@ -158,8 +163,9 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
       if (other >= 0) [places[index], places[other]] = [places[other]!, place];
     });
   const begins = hours.map((hour, index) => {
-    // If a dose of today was answered already, and the new schedule has doses today, an added hour begins today. But if
-    // the answered dose was planned later than the added hour, this hour begins on the next day with a dose.
+    // An added hour begins today if the new schedule has doses today, and one of today's doses was answered already.
+    // But if the answered dose was planned after the added hour, it is too late for this hour today. The hour then
+    // begins on the next day with a dose.
     const ofToday = firstDose(today, hour.time, entered.recurrence);
     if (hour.isAdded && isMoved && [ofToday, last.planned].every((time) => startOfDay(time) === today))
       return firstDose(today, hour.time, entered.recurrence, Number(ofToday < last.planned));
@@ -169,16 +175,16 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
 }
 
 interface Moved {
-  /** the new list of answers, or an empty object if the list stays the same */
+  /** the patient's answers about doses, with the new times; an empty object if no time has changed */
   changed: Pick<Schedule, 'pastTimes'>;
-  /** days on which all doses are skipped */
+  /** days on which all doses of the new schedule are skipped: midnight of each day, in milliseconds */
   days: readonly number[];
 }
 
 const unmoved: Moved = { changed: {}, days: [] };
 
-/** Moves answers about doses that the patient has skipped in advance to the new times of these doses. **Otherwise the
- *  patient would be asked for these doses again.** A dose was skipped in advance if an earlier dose is still open. */
+/** Changes the times in answers about skipped doses if these doses have new times. **Otherwise the patient would be
+ *  asked for them again.** Concerns only doses that were skipped in advance, while an earlier dose is still open. */
 function moveSkipped(entered: Course, stored: Schedule, open: ReadonlySet<number>): Moved {
   const { pastTimes = [] } = stored;
   const next = Math.min(...open);
@@ -200,15 +206,17 @@ function moveSkipped(entered: Course, stored: Schedule, open: ReadonlySet<number
   return { changed: { pastTimes: changed }, days };
 }
 
-/** Returns all doses of the new schedule until shortly after the last skipped dose. `isSkipped`: whether a dose of the
- *  same hour was skipped at most `most` days before or after the new dose. */
+/** Returns all doses of the new schedule until `most` days after the last skipped dose. `isSkipped`: whether a dose of
+ *  the same hour was skipped at most `most` days before or after the new dose. If the hour was changed, doses of the
+ *  old hour count. */
 function datesNear(skipped: number[], most: number, entered: Course, stored: Schedule, open: ReadonlySet<number>) {
   const endBy = endOfCourse(new Date(Math.max(...skipped) + most * DAY)).toISOString();
   const recurrence = { ...entered.recurrence, rangeType: 2, endBy } as const;
   const openDays = new Set([...open].map(startOfDay));
   return followHours(entered, stored).flatMap(({ old, time }) => {
     const before = new Set(old ? dueTimes({ ...stored, scheduledTimes: [old] }) : []);
-    // If a day has no open dose, its skipped doses count for all hours, including an added hour.
+    // On a day without open doses, the patient has nothing left to take. So its skipped doses count for all new hours,
+    // including an added one.
     const own = skipped.filter((dose) => before.has(dose) || !openDays.has(startOfDay(dose)));
     const dates = dueTimes({ scheduledTimes: [time], recurrence });
     return dates.map((date) => ({ date, isSkipped: own.some((dose) => daysBetween(dose, date) <= most) }));
@@ -233,17 +241,20 @@ function lastDose({ pastTimes = [], takenLate }: Stored, next: number): LastDose
   };
 }
 
-/** Returns the earliest time and the earliest day at which a dose doesn't come too soon after the last one. */
+/** Returns two limits, in milliseconds. If the next dose is before one of them, it comes too soon after the last dose.
+ *  `time` keeps enough hours between the two doses. `day` is a midnight, and keeps enough days between them. */
 function farFrom({ planned, taken }: LastDose, ...schedules: Schedule[]): { time: number; day: number } {
   const least = leastDays(...schedules);
-  // If a daily dose was taken a day late, the dose of that later day is still due. So the distance is counted from the
-  // planned day of the late dose.
+  // `least` is below 1 if doses are due on consecutive days. If such a dose was taken a day late, the dose of the later
+  // day is still due, so the distance is counted from the planned day. With longer intervals, a late dose delays the
+  // next one.
   const day = new Date(least < 1 ? planned : Math.max(planned, taken));
   return { time: taken + leastTime(...schedules), day: day.setHours(24 * Math.floor(least + 1), 0, 0, 0) };
 }
 
-/** Returns the earliest time at which the stored schedule could begin when the item was last changed, without a dose
- *  too soon after the `last` one. If the schedule begins on a later day, the patient has chosen that start. */
+/** Returns the earliest possible first dose of the stored schedule: not before the day on which the item was last
+ *  changed, and not too soon after the `last` dose. The caller compares this time with the real start of the schedule:
+ *  if the real start is on a later day, the patient has chosen it. */
 function firstPossible(stored: Stored, last: LastDose): number {
   const { recurrence } = asEntered(stored) as Course;
   const { day, time } = farFrom(last, stored);
@@ -263,7 +274,8 @@ function followHours({ scheduledTimes = [] }: Schedule, stored: Schedule): { tim
 
 /** Maps the old time of each moved dose to its new time, in milliseconds. Each dose moves to the nearest new time. */
 export function findMoved(before: Schedule, after: Schedule): Map<number, number> {
-  // Looks 8 days further ahead than usual, because a dose that was skipped a week ahead may have moved to a later date.
+  // `dueTimes` returns the doses until a week after `until`. The patient can skip a dose a week in advance, and this
+  // dose may have moved to an even later date. So `until` is 8 days from now.
   const until = new Date(calendar.now().getTime() + 8 * DAY);
   const [old, times] = [before, after].map((schedule) => dueTimes(schedule, until)) as [number[], number[]];
   const known = new Set(old);
@@ -280,7 +292,8 @@ export function findMoved(before: Schedule, after: Schedule): Map<number, number
   return moved;
 }
 
-/** difference between two times of day, without the days between them */
+/** Returns the difference in the time of day, in milliseconds, between two doses that are `days` days and `distance`
+ *  milliseconds apart. */
 const hoursBetween = ({ days, distance }: { days: number; distance: number }): number =>
   Math.abs(distance - days * DAY);
 
@@ -290,7 +303,7 @@ const leastDays = (...schedules: Schedule[]): number =>
   Math.min(...schedules.map(({ recurrence }) => (isRecurring(recurrence) ? intervalOf(recurrence) : DAY) / DAY / 2));
 
 /** Returns the shortest time allowed between two doses, in milliseconds: half a day if there is one dose a day. With
- *  several doses a day there is no limit. */
+ *  several doses a day there is no limit, so the result is negative infinity. */
 const leastTime = (...schedules: Schedule[]): number =>
   schedules.every(({ scheduledTimes }) => scheduledTimes?.length === 1) ? DAY / 2 : Number.NEGATIVE_INFINITY;
 

@@ -99,8 +99,8 @@ const cases = Object.keys(journeys).flatMap((journey) =>
   Object.keys(patterns).flatMap((pattern) => starts.map((start) => [pattern, journey, start] as const)),
 );
 
-/** Hours by which the time between two doses may differ after a flight, because countries change their clocks on
- *  different days. */
+/** Number of hours by which a flight may lengthen or shorten the time between two doses. It is 2, because one country
+ *  may have put its clocks forward since the first dose, and the other country may have put them back. */
 const BETWEEN_PLACES = 2;
 
 test.each(cases)('%s, %s, from %s: each dose is asked for once, in its time', (pattern, journey, start) => {
@@ -685,8 +685,8 @@ test.each<
     ],
     atEight('21', '28'),
   ],
-  // Cases with an end date. If no dose is left before this date, it usually moves to the next dose. Otherwise the
-  // medicine would look planned, but the patient would never be reminded.
+  // Cases with an end date. If no dose is left before the end date, the end date usually moves to the day of the next
+  // dose. Otherwise the medicine would look planned, but the patient would never be reminded.
   [
     'Mondays, of which none comes before the end',
     endsOn('07'),

@@ -1,21 +1,20 @@
 import type { TreatmentPastTime } from '../model/treatment';
 import { isRecurring, type Schedule } from './schedule';
 
-/** Longest time in milliseconds by which the planned time of a dose can differ between two countries, because summer
- *  time begins and ends there on different days. */
+/** Longest time in milliseconds by which a flight to another country can move a dose. It is two hours, because one
+ *  country may have put its clocks forward since the first dose, and the other country may have put them back. */
 const MOST_BETWEEN_PLACES = 2 * 3_600_000;
 /** Smallest step in milliseconds by which any country changes its clocks. */
 const SUMMER_TIME = 1_800_000;
 
 export type DoseAnswers = (TreatmentPastTime | undefined)[];
 
-/** Returns the answer about each dose of a schedule, or undefined for an open dose. `times`: times of all doses, the
- *  earliest first.
+/** Returns the patient's answer about each dose of a schedule, or undefined for an open dose. `times`: times of all
+ *  doses, the earliest first.
  *
- *  An answer contains the planned time of its dose. If the patient has answered in another country, this time can be
- *  one or two hours off, because summer time begins and ends there on other days. The answer then belongs to the
- *  nearest open dose. Only the first dose of each hour has exactly the same time everywhere. So if an answer is near
- *  this time but not equal to it, it belongs to an earlier schedule. */
+ *  An answer contains the planned time of its dose. If the patient has answered in another country, this time can
+ *  differ from `times` by up to two hours, because the clocks there are changed on other days. `nearestOpen` then finds
+ *  the dose. */
 export function findAnswers(
   times: readonly number[],
   { pastTimes = [], recurrence, scheduledTimes = [] }: Schedule,
@@ -33,7 +32,8 @@ export function findAnswers(
     // Most answers are in the order of the doses, so only the others need a search.
     if (times[next] !== time) next = firstAfter(times, time - 1);
     if (times[next] !== time) elsewhere.push(answer);
-    // If two doses of a recurring schedule have the same time, each of them needs an answer of its own.
+    // Several doses can have the same time. In a recurring schedule, an answer counts for only one of them. Without a
+    // recurrence, it counts for all of them.
     for (let isGiven = false; times[next] === time && !isGiven; next++) {
       isGiven = !answers[next] && isRecurring(recurrence);
       answers[next] ??= answer;
@@ -48,10 +48,11 @@ export function findAnswers(
   return answers;
 }
 
-/** Returns the index of the open dose to which an answer belongs if no dose is planned exactly at its `time`. Looks for
- *  the nearest open dose that is a multiple of `SUMMER_TIME` before or after `time`. Ends at a gap that is longer than
- *  `MOST_BETWEEN_PLACES`. Also ends at a time in `firsts`, because the first dose of each hour has the same time
- *  everywhere. */
+/** Returns the index of the nearest open dose to which an answer from another country can belong. `time`: planned time
+ *  of the dose in that country. The planned time here differs from `time` by a multiple of `SUMMER_TIME`.
+ *
+ *  `firsts`: times in the schedule's `scheduledTimes`. A dose at such a time has the same time in every country, so the
+ *  search ends there. It also ends at a gap that is longer than `MOST_BETWEEN_PLACES`. */
 function nearestOpen(
   times: readonly number[],
   answers: DoseAnswers,

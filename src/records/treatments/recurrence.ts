@@ -48,9 +48,9 @@ export function intervalOf({ dailyType, days, patternType, weeklyDays }: Treatme
   return Math.min(7, ...gaps) * DAY;
 }
 
-/** Returns the times of all doses at one hour of the day. `first`: time from which on this hour is repeated. If the
- *  schedule doesn't include the week day of `first`, there is no dose at `first` itself. `ahead`: milliseconds by which
- *  the clock where the schedule was made is ahead of the clock here. */
+/** Returns the times of the doses at one hour of the day, until `horizon`. `first`: earliest possible dose. It is left
+ *  out if the schedule doesn't include its week day. `ahead`: milliseconds by which the time zone in which the schedule
+ *  was made is ahead of the present time zone. */
 function occurrences(first: Date, recurrence: TreatmentRecurrence, horizon: number, ahead: number): number[] {
   const { endAfter, endBy, rangeType } = recurrence;
   const end = Math.min(horizon, rangeType === 2 ? Number(parseDate(endBy)) || horizon : horizon);

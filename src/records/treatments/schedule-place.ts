@@ -5,20 +5,22 @@ import { isDue, isRecurring, type Schedule, weekDay } from './schedule';
 
 const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
-/** Largest offset from UTC in the east, in milliseconds, as in New Zealand. A larger offset stands for a place in the
- *  west: 14 hours ahead is read as 10 hours behind, as in Hawaii. */
+/** Largest offset from UTC in the east, in milliseconds, as in New Zealand. Midnight comes at the same moment to places
+ *  14 hours ahead of UTC and 10 hours behind it. In such a case, `aheadByEnd` assumes the place in the west. */
 const FURTHEST_EAST = 13 * HOUR;
-/** number of answers that are enough to recognise the week days of a schedule */
+/** number of the latest answered doses that `clockAhead` compares with the week days of a schedule */
 const LATEST_ANSWERS = 20;
-/** time differences that `clockAhead` tries, in milliseconds: 0 first, then the smallest ones */
+/** time differences that `clockAhead` tries, in milliseconds: 0, one hour ahead, one hour behind, two hours ahead and
+ *  so on */
 const differences = Array.from({ length: 27 }, (_, index) => HOUR * (index % 2 ? 1 : -1) * Math.ceil(index / 2));
-/** Number of differences to try if the end date has already shown the place. These are differences of up to two hours,
- *  because the end may be in summer time and a dose in winter time. */
+/** Number of `differences` to try if the end date has already shown the time difference. On the day of a dose, the time
+ *  difference can be up to two hours larger or smaller, because both places may change to or from summer time before
+ *  the end date. */
 const SUMMER_TIMES = 5;
 
-/** Guesses in which time zone a schedule was made. Returns by how many milliseconds the clock there is ahead of the
- *  clock here. The week days of the schedule are those of that place: Monday, 6:00 in Sofia is still Sunday in New
- *  York. */
+/** Guesses in which time zone a schedule was made. Returns the time difference to that place in milliseconds, positive
+ *  if the clock there is ahead. The week days of the schedule are those of that place: Monday, 6:00 in Sofia is still
+ *  Sunday in New York. */
 export function clockAhead(item: Schedule): number {
   const { recurrence } = item;
   if (!isRecurring(recurrence) || !goesByWeekDay(recurrence)) return 0;
@@ -35,8 +37,9 @@ export function clockAhead(item: Schedule): number {
   return best.ahead;
 }
 
-/** Returns the planned times of the latest answered doses of this schedule. Answers on its first day may belong to an
- *  earlier schedule. So on that day, only answers about the first dose of each hour count. */
+/** Returns the planned times of the latest answered doses of this schedule. `pastTimes` also contains answers about
+ *  earlier schedules, even from the first day of this one. So until the end of that day, an answer counts only if the
+ *  time of its dose is in `scheduledTimes`. */
 function latestAnswers({ pastTimes = [], scheduledTimes = [] }: Schedule): number[] {
   const firsts = scheduledTimes.map((time) => Date.parse(time));
   const answers = pastTimes.slice(-LATEST_ANSWERS).map(({ assignedDate }) => Date.parse(assignedDate));
@@ -69,8 +72,9 @@ export function endOfDay(day: Date): Date {
 const goesByWeekDay = ({ dailyType, patternType }: TreatmentRecurrence): boolean =>
   patternType === 2 || dailyType === 2;
 
-/** Guesses from the end date by how many milliseconds the clock where the schedule was made is ahead of the clock here.
- *  Most schedules end with the last moment of a day in that place. Returns undefined for any other end. */
+/** Guesses the time difference to the place where the schedule was made, in milliseconds, positive if the clock there
+ *  is ahead. Assumes that the schedule ends with the last moment of a day in that place, as most schedules do. Returns
+ *  undefined if there is no time zone in which the schedule ends at midnight. */
 function aheadByEnd({ endBy }: TreatmentRecurrence): number | undefined {
   const end = parseDate(endBy);
   // Rounded up to the next second, because some schedules end with the last second of a day, not its last millisecond.

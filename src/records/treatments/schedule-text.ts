@@ -23,7 +23,8 @@ export function formatRecurrence(
   return after(interval(weeks, texts.weekEvery, texts.weeksEvery)) + on + names + hours;
 }
 
-/** Compares two dates by time of day only, because the hours of a schedule may begin on different days. */
+/** Compares two dates by time of day only. A schedule stores each of its hours as a date, and these dates can be on
+ *  different days. */
 export const byHour = (one: Date, other: Date): number =>
   one.getHours() - other.getHours() || one.getMinutes() - other.getMinutes();
 

@@ -5,10 +5,11 @@ import type { TreatmentItem, TreatmentRecurrence } from '../model/treatment';
  *  The **time zone in which a schedule was made** isn't stored, although its days and hours are those of that place.
  *  If the patient travels, the clock shows other hours, and summer time may begin on another day. So open doses are
  *  found in three steps:
- *  1. `schedule-place.ts` guesses the place from the end date, or else from the week days of answered doses.
- *  2. `recurrence.ts` lists the doses on these days, at the local time of the first dose (`same-hour.ts`). After a
- *     flight, that is another hour on the clock.
- *  3. `open-doses.ts` finds the answer about each dose by the planned time of the dose.
+ *  1. `schedule-place.ts` guesses the place. Most schedules end at midnight there, so the end date shows the time zone.
+ *     Otherwise the week days of answered doses show it.
+ *  2. `recurrence.ts` lists the doses on the week days of that place. The hour of the first dose is converted to the
+ *     present time zone, and all later doses keep the converted hour (`same-hour.ts`).
+ *  3. `open-doses.ts` finds the patient's answer about each dose by the planned time of the dose.
  *
  *  If the hours of a schedule were changed, here or on another device, an answer may still contain the old time of its
  *  dose. `changed-hours.ts` then finds the new time. It does so when an answer or a schedule is saved, and compares
@@ -18,8 +19,8 @@ export type Schedule = Pick<TreatmentItem, 'pastTimes' | 'recurrence' | 'schedul
 export const isRecurring = (recurrence: TreatmentItem['recurrence']): recurrence is TreatmentRecurrence =>
   Boolean(recurrence?.patternType);
 
-/** Returns whether a recurrence has a dose on the week day of `time`. `ahead`: milliseconds by which the clock where
- *  the schedule was made is ahead of the clock here. */
+/** Returns whether a recurrence has a dose on the week day of `time`. `ahead`: time difference to the place where the
+ *  schedule was made, in milliseconds, positive if the clock there is ahead. */
 export function isDue(time: number, { dailyType, patternType, weeklyDays }: TreatmentRecurrence, ahead = 0): boolean {
   if (patternType === 1 && dailyType === 1) return true;
   const day = weekDay(time, ahead);

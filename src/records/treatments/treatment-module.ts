@@ -23,11 +23,12 @@ export type TreatmentChanges = Partial<
   Pick<TreatmentItem, 'dateCreated' | 'name' | 'pastTimes' | 'recurrence' | 'scheduledTimes' | 'symptoms' | 'type'>
 >;
 
-/** Item with the id of its treatment. Needed where an item is shown without its condition, as in the reminders. */
+/** Item with the id of its treatment. If the id is missing, the item belongs to the treatment of the condition that is
+ *  shown. */
 export type FoundItem = TreatmentItem & { treatmentId?: string };
 
-/** Module for treatments: medicines and all else that is taken for a condition. It has no section of its own, because
- *  its views are opened from the condition. */
+/** Module for treatments: medicines and all else that is taken for a condition. Treatments have no tab of their own.
+ *  This class is a `SectionModule` only so that `getModuleByName` finds it. */
 export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> implements SectionModule {
   readonly features = ['records'];
   readonly entityName = 'treatment';

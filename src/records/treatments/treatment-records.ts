@@ -36,8 +36,8 @@ export class TreatmentRecords extends RawService {
     this.past = new PersonRecords<Treatment>(services, { key: 'oldTreatments', mapTexts });
     this.items = new ChildRecords(services, this.active, ({ treatmentItem }) => treatmentItem, {
       readParents: async (id, server) => {
-        // Reads only this treatment. All treatments together may contain years of answers, which take long on a slow
-        // connection.
+        // Reads only the treatment with this `id`, because all treatments together may contain years of answers about
+        // doses. Each condition has exactly one treatment.
         const found = await readOf(this.active.find(id, server)?.conditionId, server);
         return found.filter(({ isActive }) => isActive);
       },
@@ -95,7 +95,8 @@ export class TreatmentRecords extends RawService {
         this.past.change({ send, show: (items) => [...items.filter(isOther(treatment)), carryOver(treatment)] }),
       );
     }
-    // Ignores the error here, because the code that changes the condition shows it.
+    // `send` is the request that changes the condition. `ConditionRecords` already reports its error, so the error is
+    // ignored here.
     for (const change of changes) change.catch(() => {});
   }
 }

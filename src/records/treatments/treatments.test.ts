@@ -464,7 +464,7 @@ test('no repetition is stored that never asks for anything', async () => {
   repeat.toggleDay(2);
   expect(repeat.weeklyDays).toEqual([2]);
   form.setRangeType(1);
-  // Two Tuesdays of the schedule are over. `endAfter` counts from its start, so 10 is high enough and isn't raised.
+  // The form raises `endAfter` only if the course would be over already. Here, only two of its 10 Tuesdays have passed.
   expect(form.recurrence.endAfter).toBe(10);
   form.setEndAfter('0');
   form.onDone();
@@ -529,7 +529,7 @@ test('a medicine’s name is corrected to capitals, and never becomes that of an
 
 test('dates of an item that was stored without any are sent', async () => {
   const { services } = await open();
-  // The stored item has a recurrence without hours, which counts as no recurrence.
+  // The stored item has a recurrence, but no `scheduledTimes`. The form treats it as an item without a recurrence.
   const { recurrence } = tablets;
   const { changes, form } = edit(services, { _id: 'i2', name: 'Tea', isActive: true, type: 5, ...times, recurrence });
   form.addScheduledDate();

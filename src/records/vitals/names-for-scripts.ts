@@ -63,7 +63,7 @@ const units: [VitalName, string, string, string][] = [
   ['weight', 'selectLb', 'selectKg', 'changeWeightUnit'],
 ];
 
-/** Adds functions to the vital signs that a clinic's scripts call or replace. */
+/** Adds the functions that a clinic's scripts call or replace to the module for vital signs and to its view models. */
 export function publishVitalNames(services: Services): void {
   const { dialogs, moduleService, navigation, viewService } = services;
   const module = moduleService.getModuleByName('vitals')!;

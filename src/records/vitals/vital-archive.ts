@@ -28,7 +28,7 @@ export class VitalArchive extends RawService {
     super();
   }
 
-  /** Returns whether the record lacks some of the readings since `start`. */
+  /** Returns whether the record may lack some readings since `start`, because its history is full. */
   isNeeded(vital: Vital, record: PatientProfile, start: Date): boolean {
     const history = historyOf(vital, record);
     return history.length >= FULL_HISTORY && new Date(history[0]!.dateChanged) >= start;

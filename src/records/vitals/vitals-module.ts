@@ -126,7 +126,8 @@ export class VitalsModule implements SectionModule {
     familyService.showAddEditFamilyMember({ ...member, ...profile }, undefined, focus);
   }
 
-  /** Reads the record again if the service has a newer one. This also updates all views. */
+  /** Shows the latest profile, which contains the vital signs, in all views. The profile is read again only if the
+   *  service may have a newer one. */
   refresh(): void {
     void this.services.profileBindingService.homeViewModel.refreshFamilyMembersIndication();
   }

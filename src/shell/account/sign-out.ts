@@ -55,8 +55,8 @@ export class SignOut {
       await webNotifications.signOut();
     } finally {
       app.hideLoading();
-      // Without a connection, the browser would show an error page. The records are safe anyway, because `start` has
-      // deleted the private key.
+      // Without a connection, the browser would show an error page in place of "/logout". So this page stays open.
+      // `leaveIfReplaced` hides it if the private key is already deleted.
       if (site.isOnLine()) page.openPage('/logout');
       else if (!userStart.isUserGone)
         void dialogs.showMessage(texts.offlineModeMessage, () => userStart.leaveIfReplaced());

@@ -2,7 +2,8 @@ import { texts } from '../../localization';
 import { MissingFileError } from '../helpers/missing-file';
 import { RequestError } from '../requests/request-error';
 
-/** Error of a REST client. Recognised by its name, because several clients of the service create such errors. */
+/** Error of the `FetchClient` or of another REST client. Each client has its own class for such errors, so
+ *  `isRestClientError` checks the name. */
 interface RestClientError extends Error {
   code: string;
 }

@@ -16,9 +16,10 @@ const isSame = (one: unknown, other: unknown): boolean => one === other || isSam
 const isListOfNames = (value: unknown): value is string[] =>
   Array.isArray(value) && value.length > 0 && value.every((item) => typeof item === 'string');
 
-/** Compares three versions of the entries: as the form was `opened`, as the user has `entered` them, and as the service
- *  has `stored` them now. `sent`: entries that this form has sent before. The record may contain them.
- *  `isMissing` returns whether the record lacks an entry. Such an entry counts as changed here.
+/** Finds the entries that a form has to send. Compares three versions: the entries when the form was `opened`, as the
+ *  user has `entered` them, and as the service has `stored` them now. `sent`: entries that this form has sent before,
+ *  so that the service may have stored them. `isMissing` returns whether an entry counts as changed here even if the
+ *  user hasn't touched it, for example because the service has no value for it yet.
  *
  *  | changed here    | changed there | sent before | result                                          |
  *  | --------------- | ------------- | ----------- | ----------------------------------------------- |
@@ -54,9 +55,9 @@ export function ownChanges<Entries extends object>(
 }
 
 /** Merges two versions of a list of names: the `entered` one of this form and the `stored` one. The names keep the
- *  order of the form. Names that were removed here or on another device are left out, and names that were added on
- *  another device follow at the end. `known` contains older versions: the list as it was when the form was opened, and
- *  each list that this form has sent. */
+ *  order of the form. `known` contains older versions: the list as it was when the form was opened, and each list that
+ *  this form has sent. If all of them contain a name that `stored` lacks, another device has removed it. If only
+ *  `stored` contains a name, another device has added it, and it follows at the end. */
 function joined(known: unknown[], entered: unknown, stored: unknown): unknown {
   const [own, theirs, ...lists] = [entered, stored, ...known].map((list) => (list ?? []) as string[]);
   const isRemovedElsewhere = (item: string) => !theirs!.includes(item) && lists.every((list) => list.includes(item));

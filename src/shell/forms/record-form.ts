@@ -18,15 +18,14 @@ export interface RecordForm<Entries extends object, Item = Entries> {
   /** Sends the changes to the service. `stored` is the whole record as the service has it now. Some requests must
    *  contain all of it. */
   saveChanges(changes: Partial<Entries>, stored: Item): Promise<unknown>;
-  /** Functions that convert an entry to text, for a question. The question appears if another device has changed an
-   *  entry that this form changes too. It shows the other device's text, and asks whether to replace it. Typed texts
-   *  need no function. If a function returns an empty text, as `chosen` does, the entry is replaced without a
-   *  question. */
+  /** If another device has changed an entry that this form changes too, the form shows the text of the other device's
+   *  entry, and asks whether to replace it. These functions return that text. Typed texts need no function. If the
+   *  returned text is empty, the entry is replaced without a question. */
   readonly words?: { [Name in keyof Entries]?: (entry: Entries[Name]) => string };
   /** question to ask, in place of the usual one, before another device's change is replaced */
   readonly replacingQuestion?: { message: string; confirmButtons: string };
-  /** Returns whether the stored record lacks this entry. The form then saves the value that it shows, even if the user
-   *  hasn't changed it. */
+  /** Returns whether this entry is saved even if the user hasn't changed it, for example because the stored record
+   *  lacks it. */
   isMissing?(name: keyof Entries): boolean;
   /** entries that were sent without a clear reply, so the record may contain them */
   unanswered?: Partial<Entries>[];
@@ -36,7 +35,8 @@ export interface RecordForm<Entries extends object, Item = Entries> {
  *  still be running when the next form is opened. */
 const saves = new KeyedQueue();
 
-/** Function for `words`: marks a text that is selected from a list, so that it is replaced without a question. */
+/** Function for `RecordForm.words`, for entries that are chosen and not typed, such as a date. It returns an empty
+ *  text, so that another device's choice is replaced without a question. */
 export const chosen = () => '';
 
 export function hasOwnChanges<Entries extends object, Item>(form: RecordForm<Entries, Item>): boolean {
@@ -99,5 +99,6 @@ async function send<Entries extends object, Item>(
   }
 }
 
-/** Returns the text of an entry that is typed, or an empty string for numbers, dates and switches. */
+/** Returns the text that the user has written in an entry: the entry itself, or the field `text` of a box on a PDF
+ *  page. Returns an empty string for other entries, such as numbers and switches. */
 const writtenIn = (entry: unknown): string => [entry, Object(entry).text].find((one) => typeof one === 'string') ?? '';

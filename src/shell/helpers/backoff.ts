@@ -1,7 +1,7 @@
 /** Longest pause in milliseconds. It is rather short, because a doctor's call can be missed during a pause. */
 const LONGEST = 30_000;
-/** Milliseconds to which `endPauses` shortens longer pauses. They don't end immediately, because the service may still
- *  refuse the request. */
+/** Milliseconds to which `endPauses` shortens longer pauses. `endPauses` may be called many times in a row. If it ended
+ *  pauses immediately, a request that still fails would be sent again after each call. */
 const SHORTEST = 5000;
 /** If the service hasn't replied for this many milliseconds, its next reply shows that it works again. */
 const SILENCE = 10_000;

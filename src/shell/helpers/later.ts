@@ -5,14 +5,14 @@ import { wait } from './wait';
  *
  * | promise            | resolves when                               | for work                                    |
  * | ------------------ | ------------------------------------------- | ------------------------------------------- |
- * | isPageSeen         | nothing covers the page any more            | that the first screen needs a moment later  |
+ * | isPageSeen         | nothing covers the page any more            | that completes the first screen             |
  * | isPageFilled       | the first screen shows its data             | that sends further requests                 |
  * | untilStartIsOver() | first screen filled, no file being loaded   | that the start doesn't need                 |
  * | untilLineIsFree()  | no file is being loaded                     | that prefetches what the user may open next |
  * | untilIdle()        | the browser is idle, or after half a second | that somebody waits for, in short steps     |
  * | untilAtRest()      | nothing moves on the page                   | that takes long, and for which nobody waits |
  *
- * `afterFrame` of the toolkit is for work that would only delay the frame that is being drawn. */
+ * Work that has to wait only until the next frame is drawn uses `afterFrame` of the toolkit. */
 
 /** If the browser is idle for this many milliseconds, nothing moves on the page. Between two frames of an animation,
  *  the browser is idle for a shorter time. */
@@ -86,7 +86,7 @@ export function fillFirstScreen(work: Promise<unknown>): void {
 
 export const isPageFilled: Promise<unknown> = isPageSeen.then(() => {
   const works = filling ?? [];
-  // The page can stay open for days, so the work of later screens isn't kept.
+  // From now on, `fillFirstScreen` adds nothing. Otherwise this list would grow for as long as the page is open.
   filling = undefined;
   return Promise.race([Promise.allSettled(works), wait(LONGEST_WAIT)]);
 });

@@ -20,8 +20,7 @@ const heights = [
 ] as const;
 
 /** Sets classes on the page for clinics' styles. When the keyboard opens for an element with the class "auto-scroll",
- *  scrolls that element into view. Some older classes are never set any more, because our screens draw their own bars:
- *  "visible" on large headers, "data-no-header" on views, and the positions of step bars. */
+ *  scrolls that element into view. */
 export function markPhone(nativeShell: Pick<NativeShell, 'device' | 'isPresent'>): void {
   const { body } = document;
   void checkIosDeviceHasNotch(nativeShell).then((hasNotch) => body.classList.toggle('iphone-x', hasNotch));

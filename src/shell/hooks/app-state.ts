@@ -1,10 +1,10 @@
 import { ObservableObject } from '../../toolkit';
 
 interface AppStateEvents {
-  /** Raised when the application has started, and after each later read of the user data that may have brought changes,
-   *  for example after a return to the foreground or a lost connection. Features then read new data. The user data is
-   *  up to date by then, except after a start without a connection. The module of the open section needn't listen,
-   *  because its `refresh` is called next. */
+  /** Raised when the application has started. Also raised each time that the user data (`User`) was read again and may
+   *  have changed, for example after a return to the foreground or a lost connection. Features then read their own data
+   *  again, such as messages. The user data is up to date by then, except after a start without a connection. The
+   *  module of the open section needn't listen, because its `refresh` is called next. */
   running: object;
   /** raised when the application goes to the background */
   paused: object;

@@ -46,8 +46,8 @@ export class PatientAppHooks implements ServiceHooks {
   ) {
     this.#lists = new PreloadedLists(services, filled);
     services.tabSetups.push((tabStrip) => showContentHubTab(services, tabStrip));
-    // The site sends the application the request "auth" if the user comes from a partner's site and is already signed
-    // in. A clinic's script may react to the event "app.updateProvider".
+    // The request "auth" arrives if the user comes from a partner's site and is already signed in. A clinic's script
+    // may react to the event "app.updateProvider".
     services.appRequests.register('auth', () => WhiteLabelEventEmitter.Get().trigger('app.updateProvider', {}), {
       isAlone: services.page.defaultSection !== 'messages',
     });
@@ -89,8 +89,8 @@ export class PatientAppHooks implements ServiceHooks {
     this.isAppInitialized = true;
     appState.isRunning = true;
     appState.trigger('running', {});
-    // If the page has started with stored user data, the open section may still show cached data from the last visit.
-    // So the section's data is read again.
+    // Without `configPromise`, the page has started with user data that it already had. The open section may then show
+    // cached data that is out of date, so it reads its data again.
     if (!user.configPromise) moduleService.refreshCurrentModule();
     moduleService.trigger('appStartedEvent', {});
     await payloadQueue.deliver();

@@ -4,7 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { completeConfiguration, config } from '../../config';
 import { Launcher } from './launcher';
 
-/** Fake reply that never arrives, although the service has accepted the request. */
+/** Stands for a reply that never arrives. The fake `fetch` below recognises this object. */
 const silence = { body: '' };
 
 interface Given {
@@ -28,7 +28,8 @@ const halfReply = () => ({
   }),
 });
 
-/** Starts the application on a phone whose user closes each alert once. */
+/** Starts the application on a phone. The user closes the first two alerts and leaves the third one open, because the
+ *  launcher may show alerts for ever. */
 async function launch({ stored = {}, replies = [], languages = [], isDeviceReady = true, keysFail }: Given) {
   for (const [key, text] of Object.entries(stored)) localStorage.setItem(key, text);
   const seen = { alerts: [] as string[], pages: [] as string[], requests: [] as [string, RequestInit][], keys: 0 };

@@ -14,12 +14,13 @@ export async function startApplication(services: ShellServices, customize: () =>
   const isOwn = isOwnVisit(user);
   nativeShell.onReady(() => onDeviceReady(services));
 
-  // If a tab can't be loaded, the application starts without it.
+  // `callHook` never rejects, so the application starts even if a tab can't be loaded.
   const tabs = callHook(services, 'onTabStripInit', app.tabStrip, userStart.ready, moduleService.modulesLoaded);
   await Promise.all([userStart.ready, moduleService.modulesLoaded, tabs]);
   startAnalytics(services);
-  // Finds out whether the user data has to be read again. In a browser, it comes from the last page, so it may be old.
-  // On a phone, the launcher has just read it. If the launcher couldn't reach the service, it has set `isUserDataOld`.
+  // The user data is up to date if this page has just requested it (`configPromise`). On a phone, the launcher has just
+  // requested it, unless the launcher couldn't reach the service (`isUserDataOld`). In all other cases the user data
+  // may be old, so `takeNews` reads it again.
   const isOld = stored.isUserDataOld.take() || !site.isOnLine();
   const isFresh = user.configPromise || (page.isNativeShell && !isOld);
   const news = isOwn && !isFresh ? await pageLife.takeNews() : 'taken';

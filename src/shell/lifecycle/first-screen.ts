@@ -13,8 +13,8 @@ export async function firstScreen({
     viewEngine.bind('loadFailed', () => resolve());
   });
   await userStart.ready;
-  // Once the user is known, the module service replaces `defaultViewReady`, but one microtask later. This line waits
-  // for that, because the old promise has already resolved.
+  // When the user is known, the module service replaces `defaultViewReady`, but one microtask later than the line
+  // above. Without this wait, the line below would use the old promise, which has already resolved.
   await undefined;
   const isComing = moduleService.defaultViewReady.then(() => (viewEngine.current ? settled : undefined));
   await Promise.race([settled, isComing]);

@@ -16,8 +16,8 @@ export async function goneElsewhere(
   const person = activeProfileService.getId();
   await pageLife.catchUp();
   if (!(await activeProfileService.isInFamily())) {
-    // The application still shows the removed family member if there are unsaved entries about them. The error then has
-    // another text.
+    // The person was removed from the family. The application has already switched to the account holder, unless there
+    // are unsaved entries about the removed person.
     const isShown = person === activeProfileService.getId();
     return new RequestError(isShown ? texts.memberGone : texts.memberRemoved, 404);
   }

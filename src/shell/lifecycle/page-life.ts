@@ -33,8 +33,8 @@ export class PageLife {
    *  when a reply arrives, the reply is ignored. */
   #turn = 0;
   #isInFront = true;
-  /** True if lists may be out of date although `user.dates` is unchanged, for example after a failed read. The next
-   *  reply of the service then counts as a change, so that features read their data again. */
+  /** True if features may show old data, for example after a lost connection. The next reply with the user data then
+   *  counts as a change, even if its `dates` are unchanged, so that features read their data again. */
   #isBehind = false;
   /** true if the connection was lost after the last read had begun */
   #isLost = false;
@@ -138,7 +138,8 @@ export class PageLife {
     }
     if (userStart.leaveIfReplaced()) return 'left';
     const isNew = this.#update(news) || this.#isBehind;
-    // If the connection was lost during this read, the reply may lack changes. The next reply then counts as a change.
+    // If the connection was lost during this read, later changes may have been missed. `dates` doesn't show all
+    // changes, so the next reply counts as a change in any case.
     this.#isBehind = this.#isLost;
     return isNew ? 'taken' : 'known';
   }

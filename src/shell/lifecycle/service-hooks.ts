@@ -33,8 +33,8 @@ export interface ServiceHooks {
   /** Called when the user data was read again and may have changed, for example after a return to the foreground or a
    *  lost connection. The user is still the same. From then on the application runs again, if it was paused. */
   onResumeApp?(): void;
-  /** Called when the user data couldn't be read. After a return to the foreground, the application then stays paused.
-   *  The page tries to read the data again once it is online. */
+  /** Called when the user data couldn't be read. If the application was paused, it stays paused until a later read
+   *  succeeds. The page tries again once it is online. */
   onResumeAppOffline?(): void;
   /** Called when the page goes to the background. From then on the application is paused. */
   onPauseApp?(): void;

@@ -150,7 +150,7 @@ test('what was typed waits for its owner, and whoever comes in their place finds
   void userStart.signInAgain(key);
   await settled();
   expect(await change(given, '2')).toEqual(['reload', 'covered']);
-  // The page is left without a question of the browser, although it has unsaved entries.
+  // The browser doesn't ask whether to leave the page, although the page has unsaved entries.
   expect(isPageHeld()).toBe(false);
   expect(localStorage.getItem('refreshData')).toBe('true');
 });
@@ -163,7 +163,7 @@ test('on a phone nobody is kept from signing in by what is unfinished, and reads
   expect([log, isCovered()]).toEqual([['load'], true]);
   expect(document.body.textContent).toContain(texts.unfinishedIsLost);
   document.querySelector<HTMLElement>('.signed-out button')!.click();
-  // The page is left without a question of the web view, although it has unsaved entries.
+  // The web view doesn't ask whether to leave the page, although the page has unsaved entries.
   expect([log, isPageHeld()]).toEqual([['load', 'sign in'], false]);
 });
 

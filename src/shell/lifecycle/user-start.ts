@@ -54,15 +54,16 @@ export class UserStart {
     this.services.user.onKeysChanged(() => this.leaveIfReplaced());
   }
 
-  /** True if the user's private key isn't on this device any more. The page is then being left, unless the browser has
-   *  no storage. */
+  /** True if the user's private key isn't on this device. Usually the user has signed out in another window, and this
+   *  page is being left. In a browser without storage, the key is missing as well, but the page stays open. */
   get isKeyMissing(): boolean {
     const { user } = this.services;
     return isOwnVisit(user) && !user.getUserPrivateData();
   }
 
-  /** Resolves when the private key is on the device again. A sign-out in another window deletes it, but this page may
-   *  still send requests until it is closed. */
+  /** Resolves when the private key is on the device. A sign-out in another window deletes the key while this page is
+   *  still open. Requests of this page then wait for this promise, because the service would refuse them without the
+   *  key. */
   async untilKeyIsBack(): Promise<void> {
     if (this.isReady && this.isKeyMissing && !this.services.page.isStorageLost)
       await new Promise<void>((resolve) => this.#keyless.push(resolve));
@@ -82,17 +83,17 @@ export class UserStart {
     return isReplaced;
   }
 
-  /** Hides the page because its session has ended, and opens the sign-in page. If unsaved work would be lost, or
-   *  without a connection, the page stays open and only offers the sign-in. Resolves when the user is back. `key`: the
-   *  private key of the ended session. A newer key on the device shows that the user has already signed in again. */
+  /** Hides the page because its session has ended, and opens the sign-in page. If unsaved work would be lost, or in a
+   *  browser without a connection, the hidden page only shows a button for the sign-in. Resolves when the user is back.
+   *  `key`: the private key of the ended session. A newer key on the device shows that the user has already signed in
+   *  again. */
   async signInAgain(
     key: UserPrivateData | null,
     openSignIn = () => this.services.site.redirectToLogin(true),
   ): Promise<void> {
     const { page, pageLife, site } = this.services;
     if (!this.#isKeyNewerThan(key)) await this.untilFree();
-    // The user has signed in again in another window. The sign-in page would sign them out, so this page stays and
-    // reads its data again.
+    // Somebody has signed in meanwhile. The sign-in page would sign them out, so this page only reads its data again.
     if (this.#isKeyNewerThan(key)) return void pageLife.catchUp();
     if (!this.#absence) {
       const stays = isPageHeld() || !(page.isNativeShell || site.isOnLine());
@@ -102,7 +103,8 @@ export class UserStart {
     await this.#absence.isOver;
   }
 
-  /** Returns whether a user has signed in since `key` was read. */
+  /** Returns whether somebody has signed in since `key` was read. This user's key is then a new one, or it is missing
+   *  because another user has signed in (`isReplaced`). */
   #isKeyNewerThan(key: UserPrivateData | null): boolean {
     const { user } = this.services;
     return this.isKeyMissing ? user.isReplaced() : user.getUserPrivateData() !== key;
@@ -135,8 +137,8 @@ export class UserStart {
 
   /** Checks that the private key is on the device, because the user's messages can't be read without it. If the key is
    *  missing, opens the sign-in page, which provides a new key, and returns false. If another user has signed in
-   *  meanwhile, the page is reloaded for that user instead. `isNamedByService`: the page has just requested its user
-   *  data from the service. A reload would then change nothing, so the sign-in page opens in any case. */
+   *  meanwhile, the page is reloaded for that user instead. `isNamedByService`: the page has already requested its user
+   *  data from the service. A reload would only request the same data again, so the sign-in page opens in any case. */
   #checkKeys(isNamedByService: boolean): boolean {
     const { page, user } = this.services;
     // A browser without storage would lose the key again after the sign-in, so the page goes on without it.
@@ -171,7 +173,8 @@ export class UserStart {
     return { isOver, end };
   }
 
-  /** Waits for the user data. Resolves with false if the page is being left. */
+  /** Resolves with true when the user data has arrived, or if the stored data of the last visit can be used instead.
+   *  Otherwise resolves with false. The page is then left, or shows an error and is reloaded. */
   async #awaitUser(request: Promise<UserData | undefined>): Promise<boolean> {
     const { dialogs, page, site } = this.services;
     try {

@@ -6,16 +6,16 @@ import { ownedKeys } from '../storage/keys';
 import type { StoredValue } from '../storage/stored-value';
 import { AppRequestReader } from './app-request-reader';
 
-/** Handler that opens what a request asks for. Resolves when that is open, because the start overlay may wait for it.
- *  Resolves with true if further requests have to wait. Rejects with an error for the user. `link` exists only in the
- *  phone's application. */
+/** Opens what a request asks for, and resolves once that is open, because the start of the application waits for it.
+ *  Resolves with true if no further request may replace the opened view, as with `isAlone`. Rejects with an error for
+ *  the user. `link` exists only in the phone's application. */
 type AppRequestHandler = (token: string, link?: AppLink) => unknown;
 
 interface RequestOptions {
-  /** True if the request opens a view that no further request may replace. The further requests then wait for the next
-   *  start. */
+  /** True if no further request may replace the view that this request opens. The further requests then wait until
+   *  `handleWaiting` is called again. */
   isAlone?: boolean;
-  /** Returns the request if the site passes it to the page in another way than by the usual cookie. */
+  /** Returns the request on the web. Without this function, the request is read from a cookie. */
   onWeb?(): AppRequest | undefined;
 }
 
@@ -67,7 +67,7 @@ export class AppRequests {
   }
 
   /** Registers the handler of a request. A name that begins with "/" is the path of a link that opens the phone's
-   *  application. On the web, `options.onWeb` can provide the request in place of the usual cookie. */
+   *  application. */
   register(name: string, handler: AppRequestHandler, options: RequestOptions = {}): void {
     this.#requests.push({ ...options, name, handler });
     this.#requests.sort((one, other) => placeOf(one) - placeOf(other));

@@ -4,7 +4,7 @@ import type { ViewRecord } from './view-entry';
 /** View model of a view that only shows a Vue element, such as `h(Welcome, { name })`. */
 interface ComponentView {
   element: VNode;
-  /** called when the view is left; calls the element's prop `onNavigateBack` */
+  /** called when the view is closed */
   onNavigateBack?(view: ViewRecord): void;
 }
 

@@ -11,8 +11,7 @@ export function logNavigation(step: string, text: string): void {
 
 /** Logs each call of a function of `history` or `history.adapter`, if `debugVemoNavigation` is set on the page. */
 export function logHistory(history: AddressHistory): void {
-  // The functions are fields of the two objects, not methods of a class. So each can be replaced with one that also
-  // logs.
+  // `Object.entries` finds the functions because they are fields of the two objects, not methods of a class.
   for (const owner of [history, history.adapter] as unknown as Record<string, unknown>[])
     for (const [name, step] of Object.entries(owner))
       if (typeof step === 'function')

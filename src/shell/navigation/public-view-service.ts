@@ -73,8 +73,7 @@ export function publicViewService(views: ViewService, screenOf: ScreenOfScript) 
       if (!views.viewsById[viewId]) register({ viewId, elementId: `#${viewId}` });
       service.navigateToView(viewId, element);
     },
-    /** Shows the view of a component, if the view has a view model. Only the first call for a component has an
-     *  effect. */
+    /** Opens the view of a component. Only the first call for each component has an effect. */
     componentViewReady(component: { _elementId: string; _navigationReady?: boolean }) {
       if (component._navigationReady) return;
       component._navigationReady = true;
@@ -85,8 +84,8 @@ export function publicViewService(views: ViewService, screenOf: ScreenOfScript) 
     onViewAfterShow() {},
     componentViewBeforeShow() {},
   });
-  // The application's own code calls the published `navigateToView` as well, because a clinic's script may have
-  // replaced it.
+  // The application's own code calls `views.navigateToView`. Each call is passed on to `service.navigateToView`,
+  // because a clinic's script may have replaced that function.
   views.navigateToView = (view, target) =>
     service.navigateToView(typeof view === 'object' ? view.viewId : view, target as object);
   return service;

@@ -66,8 +66,9 @@ export interface ViewCallbacks {
   /** Returns true if the view has entries that would be lost. The user is then asked before anything closes the
    *  view. */
   hasUnsavedChanges?(): boolean;
-  /** True if the view has a draft that is kept for the next visit, so leaving the view needs no question. If the family
-   *  member is removed on another device, the view stays open for now, because the draft would be lost. */
+  /** True if the view has a draft. The draft is stored, so the user can leave the view without a question. If the
+   *  family member shown is removed on another device, the view stays open until the user leaves it, so that the text
+   *  can be copied. */
   readonly hasDraft?: boolean;
   /** replaces the usual text of the question before leaving */
   readonly leavingQuestion?: ConfirmOptions;

@@ -21,11 +21,12 @@ interface Moment {
   isHeld?: boolean;
   /** age of the page in milliseconds */
   age?: number;
-  /** milliseconds between the last press and the request for the file */
+  /** milliseconds from the user's press to the request for the missing file; negative if the press comes after the
+   *  request */
   sincePress?: number;
 }
 
-/** Milliseconds until the site replies, on a slow connection. The browser's `userActivation` ends earlier. */
+/** Milliseconds from the request for the missing file to its failure, on a slow connection. */
 const ANSWER_TIME = 8000;
 
 test.each<[string, Moment, string]>([
@@ -47,7 +48,7 @@ test.each<[string, Moment, string]>([
   clock.mockReturnValue(age);
 
   const isExplained = vi.fn();
-  // Two files of one press are missing, but the user must be asked only once.
+  // One press needs two files, and both are missing. The user must be asked only once.
   void Promise.any([missingFile.explain!(askedAt), missingFile.explain!(askedAt)]).then(isExplained);
   await vi.waitFor(() => {
     const [asked, ...others] = document.querySelectorAll('dialog');

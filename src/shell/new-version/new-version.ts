@@ -20,9 +20,10 @@ async function isReplaced(): Promise<boolean> {
   return Boolean(file) && !document.querySelector(`script[src="${file}"]`);
 }
 
-/** Reloads an open page when the site has a new version. The old files may be gone, and most buttons would then do
- *  nothing. The reload comes when the user changes to another section, or when a press needs a missing file. If the
- *  reload would then end something, such as a call, the page stays, and a user who needs a missing file is asked. */
+/** Reloads an open page when the site has a new version. The old files may be gone, and buttons that need them would do
+ *  nothing. The page reloads when the user changes to another section, or presses a button that needs a missing file.
+ *  If a reload would end something, such as a call, a change of section doesn't reload the page, and the button opens a
+ *  dialog that asks whether to reload. */
 export class NewVersion {
   #isThere = false;
   #lookedAt = performance.now();
@@ -51,8 +52,8 @@ export class NewVersion {
     });
   }
 
-  /** Reloads the page if there is a new version and nothing gets lost. Call this when the user changes to another
-   *  section. Returns whether the page is being reloaded. */
+  /** Reloads the page if the site has a new version, the page is older than `YOUTH`, and a reload would end nothing.
+   *  Call this when the user changes to another section. Returns whether the page is being reloaded. */
   takeOver(): boolean {
     const isReady = this.#isThere && performance.now() > YOUTH && !this.isHeld();
     if (isReady) this.reload();
@@ -89,7 +90,8 @@ export class NewVersion {
     }).finally(() => {
       this.#answer = undefined;
       this.#stayedAt = performance.now();
-      // Forgets the press on "Cancel", because that press didn't request any file.
+      // Forgets the press that has closed the dialog. Otherwise, the user would seem to be waiting for a file that is
+      // prefetched soon after this press.
       this.#pressedAt = Number.NEGATIVE_INFINITY;
     });
     return this.#answer;

@@ -148,8 +148,7 @@ export class Notifications {
     await this.#quietly(async () => {
       const push = this.#offeredPush();
       if (this.services.page.isDesktopApp && 'Notification' in globalThis) {
-        // In Safari, the permission for push notifications also covers those that an open page shows. So the page
-        // doesn't ask for a second permission.
+        // Doesn't ask for permission in Safari, because `push.connect` below asks for it.
         if (push === this.#safari) this.#inPage.isOn = Notification.permission === 'granted';
         else await this.#inPage.connect();
         if (push !== this.#safari && !this.#inPage.isOn) return;

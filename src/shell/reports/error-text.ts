@@ -5,11 +5,11 @@ export function describe(error: unknown): string {
   return stack ? `${error}, Error stack: ${stack}` : String(error);
 }
 
-/** Least length of a secret that is replaced. Shorter ones also occur inside ordinary words, and replacing them there
- *  would reveal the secret. */
+/** Shortest length at which a secret is replaced. A shorter secret may also occur inside ordinary words. There, a
+ *  reader could guess the replaced letters, and so learn the secret. */
 const SHORTEST_SECRET = 6;
 
-/** Sign-in tokens. They all begin with the same letters, which are the base64 code of "{". */
+/** Sign-in tokens. They begin with a JSON object in base64, and so with "eyJ". */
 const SIGN_IN_TOKEN = /\beyJ[\w-]+\.[\w.-]+/g;
 
 /** Addresses of recordings, videos and downloads. They contain the private key, because a media player can't send it in

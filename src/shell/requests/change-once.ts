@@ -42,10 +42,10 @@ const looks: Record<string, Look> = {
   share: ({ share }) => list(share!.getAll!()),
 };
 
-/** Idempotent deletion. If a record is already gone, the service answers its deletion with an error. So after a
- *  failure, the service's records are read. If the record isn't among them, it counts as deleted. After a time-out this
- *  always rejects, because the request may still take effect. `ids` has the parent's id, if there is a parent, and then
- *  the record's id. */
+/** Idempotent deletion. If a record is already gone, the service answers its deletion with an error. So after an error,
+ *  this function reads the service's records, and resolves if the record isn't among them. After a time-out, it rejects
+ *  without reading them, because the service may still be working on the deletion. `ids` has the parent's id, if there
+ *  is a parent, and then the record's id. */
 export async function deleteOnce(server: Operations, kind: string, ids: unknown[], send: Operation): Promise<unknown> {
   try {
     return await send(...ids);
@@ -61,9 +61,10 @@ export async function deleteOnce(server: Operations, kind: string, ids: unknown[
  *  records in a list can lack some fields. */
 const isAnswered = (kind: string): boolean => kind === 'condition' || kind === 'share';
 
-/** Idempotent update. If it is unknown whether a failed change was stored, the record is read from the service. If it
- *  has all values that were sent, the change counts as saved. After a refusal or a time-out this always rejects.
- *  `values` has the parent's id, if there is a parent, then the record's id, and then the changed fields. */
+/** Idempotent update. After an error, this function reads the record from the service, and resolves if the record has
+ *  all values that were sent. In two cases it rejects without reading the record: after a refusal, because nothing was
+ *  stored, and after a time-out, because the service may still be working on the change. `values` has the parent's id,
+ *  if there is a parent, then the record's id, and then the changed fields. */
 export async function updateOnce(
   server: Operations,
   kind: string,

@@ -15,9 +15,9 @@ export const operationsOfPerson = [
   'updateCustomPanel',
 ] as const;
 
-/** All operations that the application requests from the service. The types allow no others. A link can name the path
- *  to which a new case is sent, and anybody can write such a link. So a link that names one of these operations is
- *  refused. Most code imports only the types, so that pages don't load this list. */
+/** All operations that the application requests from the service. The types allow no others. `casePath` refuses links
+ *  that would start one of these operations: anybody can write a link, and it could delete the patient's data, for
+ *  example. Most code imports only the types, so that pages don't load this list. */
 export const operations = [
   ...keyOperations,
   ...operationsOfPerson,

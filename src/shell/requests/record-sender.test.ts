@@ -97,7 +97,7 @@ test('after a time-out the patient learns of it at once, and the next press wait
   records.push('late');
   await vi.advanceTimersByTimeAsync(15_000);
   expect(await second).toEqual({ _id: 'late' });
-  // The first record was found, so the same text now means a new record.
+  // The first two presses have created one record, 'late'. The third press creates another record.
   expect(await press()).toEqual({ _id: 'r3' });
   expect(records).toEqual(['r1', 'late', 'r3']);
 });
@@ -108,7 +108,7 @@ test.each([400, 401, 404, 409, 413, 429])(
     const press = open();
     ways = [{ answer: page(status), isStored: false }];
     await expect(press()).rejects.toMatchObject({ status });
-    // Another device creates a similar record, which must not be taken for this one.
+    // Another device creates a record. The next press must not take it for its own record.
     records.push('other');
     expect(await press()).toEqual({ _id: 'r3' });
   },

@@ -5,8 +5,8 @@ import { KeyedQueue } from './keyed-queue';
 import { isDenied, isRefused, LATEST_ARRIVAL } from './request-error';
 
 interface NewRecord<Before, Result> {
-  /** Describes the new record and its person, as plain data. If two requests have the same description, the second one
-   *  counts as another attempt to send the same record. So the description must not contain the present time. */
+  /** Describes the new record and its person, as plain data. A second request with the same `what` counts as another
+   *  attempt to send the same record. So `what` must not contain the present time. */
   what: unknown;
   /** Id of what the record belongs to, such as the condition of a note. Two records with the same `about` are sent one
    *  after the other. */
@@ -14,7 +14,7 @@ interface NewRecord<Before, Result> {
   /** The form that creates the record. If an attempt fails and the user then corrects the entries in this form, the
    *  next attempt is still about the same record. */
   form?: object;
-  /** Milliseconds for which the same description means the same record, by default an hour. After that it means a new
+  /** Milliseconds for which a failed attempt is remembered, by default an hour. After that, the same `what` means a new
    *  record, such as a second measurement with the same value. Infinite for records that are never created twice, such
    *  as a photo. */
   lasts?: number;
@@ -32,9 +32,8 @@ interface NewRecord<Before, Result> {
   /** Fields that can't be changed once the service has the record. If the record has arrived in an earlier attempt with
    *  other values in these fields, the sender rejects with an `EarlierTry`. */
   fixed?: unknown;
-  /** Updates `arrived`, the record that an earlier attempt has created, so that it has the present entries. Compare the
-   *  entries with `arrived`, because an earlier correction may have been lost. Resolves with undefined if the record
-   *  can't be changed any more. */
+  /** Updates `arrived`, the record that an earlier attempt has created, to the present entries of the form. Resolves
+   *  with undefined if the record can't be changed any more. */
   correct?: (arrived: Result) => Promise<Result | undefined>;
 }
 
@@ -62,7 +61,7 @@ export interface NewItem<Item> extends Pick<NewRecord<never, Item>, 'about' | 'c
  *  reached. */
 interface Look {
   key: string;
-  /** values of the fields that can't be changed, as the earlier attempt has sent them */
+  /** `fixed` of the new record, as the earlier attempt has sent it */
   fixed: unknown;
   find: () => Promise<unknown>;
 }
@@ -121,7 +120,8 @@ async function findSoon<Result>(looks: Look[]): Promise<Arrival<Result> | undefi
  *  repeated requests, and may have stored a record although its reply was lost or unreadable. So the sender looks for
  *  the record before it sends it again. */
 export class RecordSender {
-  /** running attempts, by the description of the new record, or by the id of what is changed */
+  /** Running requests. The map's key is `what` as JSON for a new record, and `about` for a change. `key` is always
+   *  `what` as JSON. */
   readonly #running = new Map<string, { key: string; work: Promise<unknown> }>();
   readonly #inOrder = new KeyedQueue();
   readonly #open = new Set<OpenTry>();
@@ -185,8 +185,8 @@ export class RecordSender {
     const earlier = this.#earlierTry(key, form);
     const before = (earlier?.before as Before | undefined) ?? (await record.before());
     const own: Look = { key, fixed, find: () => record.find(before, this.#given) };
-    // Searches for the records of earlier attempts. Begins with the newest attempt, because another form may have made
-    // the older ones.
+    // Searches of the earlier attempts, the newest first. Older attempts had other entries, and a search for those
+    // could find the record of another form.
     const sent = earlier?.looks ?? (record.isRepeated ? [own] : []);
     const looks = sent.map((one) => (one.key === key ? { ...own, fixed: one.fixed } : one));
     let arrival = await findAny<Result>(looks).catch(unlessDenied);

@@ -77,9 +77,9 @@ export const conflictError = (text: string): RequestError => new RequestError(te
 
 export const isConflict = (error: unknown): boolean => error instanceof RequestError && error.status === CONFLICT;
 
-/** Returns an error that says "offline", because after most failures the patient can only try again later. Returns
- *  `error` itself if the session has ended, if another device has changed the data, or if `error` is a fault in the
- *  code. */
+/** Returns an error with the text for a missing connection. This text asks the patient to try again later, which is the
+ *  only thing to do after most failures. Returns `error` itself if the session has ended, if another device has changed
+ *  the data, or if `error` is a fault in the code. */
 export const asOffline = (error: unknown): unknown =>
   error instanceof RequestError && !isSignedOut(error) && !isConflict(error)
     ? new RequestError(texts.offlineModeMessage, 0, '', error.isTimeout, error.settled)

@@ -73,10 +73,9 @@ export class Requests {
         if (ofUser && isRead) await user.recognized();
         return reply;
       } catch (error) {
-        // `settled` is already resolved, so that the next change needn't wait for this request. That is right for a
-        // read, which changes nothing, and after a time-out, which already includes `LATEST_ARRIVAL`. After a lost
-        // connection, a change could still arrive at the service. Waiting for that would show "Saving..." for half a
-        // minute, so only `ReminderService` does it.
+        // `settled` is already resolved, so the next change doesn't wait for this request. A read changes nothing, and
+        // the time limit of a change already includes `LATEST_ARRIVAL`. After a lost connection, a change could still
+        // take effect later, but waiting for that would show "Saving..." for half a minute.
         const settled = Promise.resolve();
         throw error instanceof RequestError ? error : RequestError.of({ status: 0, isTimeout: limit.isOver, settled });
       } finally {
@@ -111,18 +110,18 @@ export class Requests {
     return requestHeaders(url, this.services, addPrivateKey, person);
   }
 
-  /** Rejects after `timeout`, but lets the request go on, because a slow service still carries out the change.
-   *  `settled` of the error resolves once the change can't arrive any more. If the request succeeds late, the page
-   *  reads the new data. */
+  /** Rejects after `timeout`, but doesn't abort the request, because a slow service may still carry out the change.
+   *  `settled` of the error resolves when the service has accepted or refused the change, at the latest after
+   *  `LATEST_ARRIVAL`. If the change succeeds late, the page reads the new data. */
   async #tellInTime<Reply>(exchange: Promise<Reply>, timeout: number, person?: string): Promise<Reply> {
     const slow = Symbol();
     const reply = await Promise.race([exchange, wait(timeout).then(() => slow)]);
     if (reply !== slow) return reply as Reply;
     const { pageLife } = this.services;
     const answered = exchange.then(
-      // `onConnected` refreshes the screens only if the dates of their data have changed. Otherwise a POST request that
-      // is a mere query could be repeated for ever, because refreshed screens might send it again. If `person` is
-      // given, the dates may not show the change, so all data is read again.
+      // A request with `person` has changed that person's records, so `catchUp` refreshes all screens. A request
+      // without `person` may be a mere query. A refreshed screen could send it again, and so on for ever. So
+      // `onConnected` refreshes the screens only if data has changed.
       () => void (person ? pageLife.catchUp() : pageLife.onConnected()),
       // A gateway's error, such as 502 or 504, doesn't tell whether the service has carried out the change. So this
       // promise stays pending, and the wait below lasts for its full time.
@@ -154,8 +153,8 @@ export class Requests {
 
 const isWhole = (url: Address): url is WholeAddress => /^(\/|[a-z][a-z\d+.-]*:)/i.test(url);
 
-/** Resolves with the content of a response. Rejects if an HTML page came in place of the API's reply, because that page
- *  would otherwise count as a successful deletion, or as a picture. */
+/** Resolves with the content of a response. Rejects if an HTML page came in place of the API's reply. Texts and
+ *  pictures aren't parsed, so the page would otherwise count as a success. */
 async function read(
   response: Response,
   limit: TimeLimit,

@@ -61,7 +61,7 @@ export function restRequest(
   // A record that was never saved has no id. Without an id, the service would delete all records.
   if (method === 'DELETE' && places && !own[0]) throw new Error(`The ${info.name} to delete has no id`);
   return {
-    // The cast is needed because clinics' scripts and care protocols declare services of their own.
+    // Clinics' scripts and care protocols declare services of their own, which `ApiPath` doesn't list.
     path: (info.name + parents.map(segment).join('') + fillPath(pattern, own)) as ApiPath,
     options: {
       method,

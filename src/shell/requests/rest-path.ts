@@ -3,8 +3,8 @@ import type { OperationName } from './operations';
 /** Characters that have to be encoded in a path segment. The server expects all others unencoded. */
 const BREAKS_PATH = /[%?#/\\\p{Cc}]/gu;
 
-/** Replaces each `{0}` or `{1}` in a pattern such as "/one{0}{1}" with the next value, as a path segment. A placeholder
- *  without a value is removed. */
+/** Replaces each placeholder in `pattern` with the next value as a path segment. For example, "/one{0}{1}" with the
+ *  single value 5 becomes "/one/5". */
 export function fillPath(pattern: string, values: unknown[]): string {
   const left = [...values];
   return pattern.replace(/\{\d\}/g, () => segment(left.shift()));

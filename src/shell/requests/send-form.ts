@@ -23,7 +23,8 @@ export async function sendForm<Reply>(
 ): Promise<Reply> {
   const address = requests.apiUrl(path);
   const headers = requests.headersFor(address, true, person);
-  // Another user may have signed in in another window. The form would then be added to their records.
+  // Sends nothing if another user has signed in in another window. The form would otherwise be added to that user's
+  // records.
   await user.recognized();
   const request = new XMLHttpRequest();
   request.open('POST', address);

@@ -74,8 +74,8 @@ export class ServiceBuilder {
         throw String(error);
       },
     );
-    // Callers with callbacks ignore the promise, so its rejection is handled here. Errors in their callbacks are still
-    // reported.
+    // Callers with callbacks ignore the promise, so the rejection of a failed request is handled here. Such a request
+    // always rejects with a text. Any other error comes from a callback, and is thrown again so that it is reported.
     reply.catch((error) => {
       if (typeof error !== 'string') throw error;
     });

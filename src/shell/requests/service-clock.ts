@@ -10,18 +10,18 @@ export class ServiceClock {
    *  `device` to `Date.now()`. */
   #start?: { steady: number; device: number };
 
-  /** Sets the clock by the date of a response. The phone's application can't read that header, because its pages have
-   *  another origin. */
+  /** Sets the clock by the `Date` header of a response. Does nothing in the phone's application: its pages have another
+   *  origin, so they can't read this header. */
   hear({ headers }: Response): void {
     const time = Date.parse(headers.get('Date') ?? '');
     if (Number.isNaN(time)) return;
     const steady = time - performance.now();
-    // Delays only make a response's date too early. So of several dates that nearly agree, the latest is the most
-    // exact.
+    // A slow reply makes `steady` too small, never too large. So if `steady` is only a little smaller than before, the
+    // earlier value is more exact.
     const before = this.#start?.steady;
     const isBehind = before !== undefined && steady < before && steady > before - INEXACT;
     const start = isBehind ? before : steady;
-    // The user may have changed the device's clock, so its difference is computed again after each response.
+    // The user may have changed the device's clock, so `device` is computed again after each response.
     this.#start = { steady: start, device: start + performance.now() - Date.now() };
     // Corrects the page's calendar, which may have used the device's time until now.
     calendar.updateTime();
@@ -31,7 +31,7 @@ export class ServiceClock {
    *  time. If a time that is too late would do harm, pass the latest known date of the service as `unknown`. */
   now(unknown = new Date()): Date {
     if (!this.#start) return unknown;
-    // On some devices `performance.now()` stops during sleep, and there may be no connection after that. So the later
+    // On some devices, `performance.now()` stops during sleep, and the time based on it is then too early. So the later
     // of the two times is used.
     const { device, steady } = this.#start;
     return new Date(Math.max(steady + performance.now(), device + Date.now()));

@@ -37,8 +37,8 @@ test.each([
   ['app.vemora.example', 'http://localhost:8080', 'https://app.vemora.example'],
   [null, 'https://app.vemora.example', 'https://app.vemora.example'],
   [null, 'http://127.0.0.1:8080', 'http://127.0.0.1:8080'],
-  // A page that was loaded over HTTPS can't send requests over HTTP. So the service is reached over HTTPS here,
-  // although the host has a port.
+  // A host with a port is usually a developer's machine, which is reached over HTTP. But a page that was loaded over
+  // HTTPS can't send requests over HTTP.
   [null, 'https://app.vemora.example:8443', 'https://app.vemora.example:8443'],
 ])('the site of host %s on the page %s is %s', (stored, page, root) => {
   expect(findSiteRoot(stored, new URL(page))).toBe(root);
@@ -78,7 +78,8 @@ test.each<[string, Partial<PageFacts>, (site: Site) => void, string, boolean?]>(
   const clearUserPrivateData = vi.fn();
   leave(site(facts, { clearUserPrivateData }));
   expect(replacePage.mock.calls).toEqual([[address]]);
-  // In a browser, the private key has to be removed. Otherwise the sign-in page would lead back to the application.
+  // `clearUserPrivateData` deletes the user's private key. If the sign-in page found that key in the browser, it would
+  // open the application again.
   expect(clearUserPrivateData).toHaveBeenCalledTimes(Number(takesKey));
 });
 

@@ -39,7 +39,7 @@ export class Site {
     return config.___onLine ?? navigator.onLine;
   }
 
-  /** Adds the parameters that the service needs for shared records and for slow tests. */
+  /** Adds parameters for the service: `shareId` for shared records, and `delayTime` for tests with slow replies. */
   prepareUrl(url: string): string {
     const { page, user } = this.services;
     const parameters: string[] = [];
@@ -64,10 +64,8 @@ export class Site {
     return `${this.root}/shares/${shareId}`;
   }
 
-  /** Leaves the page after the end of the session: for the start page on a phone, and for the sign-in page on the web.
-   *  On the web, the address contains `noredirect`. Otherwise the site would lead back here if the browser still has
-   *  the session's cookie. Several requests can fail because of the same ended session, so only the first call has an
-   *  effect. */
+  /** Called when the session has ended. Opens the start page `index.html` on a phone, and the sign-in page on the web.
+   *  Only the first call has an effect, because several requests can fail when a session ends. */
   redirectToStart(): void {
     if (this.#isLeaving) return;
     this.#isLeaving = true;
@@ -79,8 +77,8 @@ export class Site {
     this.#leaveFor(`login.${texts._language}.html`, noRedirect);
   }
 
-  /** Sends a desktop browser to the site's start page if this page isn't the desktop version. The site then leads to
-   *  the desktop version, and the browser keeps the part of the address after "#". Returns whether the page is being
+  /** Opens the site's start page if a desktop browser doesn't show the desktop version. The start page redirects to the
+   *  desktop version, and browsers keep the hash of an address in a redirect. Returns whether the page is being
    *  left. */
   leaveWrongEdition(): boolean {
     const { nativeShell, page, user } = this.services;
@@ -105,7 +103,8 @@ export class Site {
       return;
     }
     stored.removeStartMode.remove();
-    // Deletes the private key. Otherwise the sign-in page would take the user for signed in, and lead back here.
+    // The sign-in page opens the application again if it finds the user's private key. With `noRedirect`, the key is
+    // deleted, so the sign-in page stays open.
     if (noRedirect) user.clearUserPrivateData();
     page.replacePage(this.#signInAddress(noRedirect && 'noredirect=true'));
   }

@@ -4,8 +4,8 @@ import type { StepViewModel, WizardContext, WizardStep } from './wizard-step';
 
 type Needs = Pick<Services, 'dialogs' | 'navigation' | 'viewService'>;
 
-/** Contexts of the wizards in which a step is still working, with the promise of that work. While it is pending,
- *  another press of the button that started the work does nothing. */
+/** Contexts of the wizards in which a step is still working, with the promise of that work. While the promise is
+ *  pending, the wizard ignores further presses of the button that started the work. */
 const working = new WeakMap<WizardContext, Promise<void>>();
 
 /** Leads the user through an ordered list of steps. Each call of `start` gets its own context, which collects the
@@ -34,8 +34,8 @@ export class StepWizard<Context extends WizardContext = WizardContext> extends R
     if (goBackSteps) this.services.navigation.goBack(goBackSteps);
   }
 
-  /** Called after the last step. If this wizard is a step of an outer wizard, the result contains only what its own
-   *  steps have returned. */
+  /** Called after the last step. `resultData` exists only if this wizard is a step of an outer wizard. It contains the
+   *  results of this wizard, without the data of the outer one. */
   protected _done(context: Context): void {
     this.trigger('done', { result: context.resultData ?? context });
   }
@@ -90,8 +90,8 @@ export class StepWizard<Context extends WizardContext = WizardContext> extends R
 }
 
 async function whileWorking(context: WizardContext, work: Promise<void>): Promise<void> {
-  // If this wizard is a step of an outer wizard, the button that started the work may belong to the outer one. So the
-  // outer wizard ignores presses as well.
+  // A wizard ignores presses while its context is in `working`. The button that started the work may belong to an outer
+  // wizard, so the contexts of all outer wizards are added as well.
   const runs: WizardContext[] = [];
   for (let run: WizardContext | undefined = context; run; run = run.parentContext) runs.push(run);
   for (const run of runs) working.set(run, work);

@@ -40,8 +40,7 @@ export class ActiveProfileService extends RawService<{
     this.trigger('personChosen', { id: profileId });
   }
 
-  /** Shows another family member in the views that open next. Returns false if that member is shown already. In that
-   *  case nothing is stored, so that a new window still begins with the member that was chosen last in any window. */
+  /** Shows another family member in the views that open next. Returns false if that member is shown already. */
   show(profileId: string): boolean {
     if (String(profileId) === (this.getId() ?? String(this.services.user.id))) return false;
     this.#id = profileId;

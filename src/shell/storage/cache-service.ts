@@ -60,20 +60,21 @@ export class CacheService {
     return parseJson<Value>(this.services.storageService.getItem(key) ?? '') ?? null;
   }
 
-  /** Stores a value and its date. For a value that was read from the service, pass the date of the read. Without
-   *  `date`, the value counts as changed now, as after a change by the user. */
+  /** Stores a value and its date. Omit `date` if the user has just changed the value. If the value comes from the
+   *  service, call `copyDate` before the read, and pass its result. */
   async addToCache(key: string, value: unknown, date = this.dateOf(key, value)): Promise<Date> {
     if (this.isLargeDbItem(key)) {
       this.updateVemoDate(key, date);
-      // Waits until the value is stored. If the page were closed before that, the old value would be left with the new
-      // date.
+      // The value must be stored before `setCacheDate` stores its date. Otherwise, if the page were closed between the
+      // two, the old value would have the new date.
       await this.restoreToCache(key, value, date);
     } else void this.restoreToCache(key, value);
     this.setCacheDate(key, date);
     return date;
   }
 
-  /** Stores a value that stays valid until the page is closed. */
+  /** Stores a value that counts as up to date until the page is closed. If the last read of the collection has failed,
+   *  the value may be incomplete, so it counts as out of date. */
   addToTempCache(key: string, value: unknown, date = this.dateOf(key)): Date {
     void this.restoreToCache(key, value);
     if (!this.isUnread(key)) this.#tempDates.set(key, date);
@@ -108,7 +109,8 @@ export class CacheService {
   outdate(key: string): void {
     this.#tempDates.delete(key);
     this.services.storageService.removeItem(key + DATE);
-    // Makes the date later than that of the lists on the page, so that they read the collection again.
+    // Makes the date in `user.dates` later than the dates of the lists on the page. The page then reads the collection
+    // again.
     const next = copyDate(key, this.services).getTime() + 1;
     this.services.user.dates[key] = new Date(next).toISOString();
   }
@@ -153,8 +155,8 @@ export class CacheService {
     if (activeProfileService.isMainProfileActive()) user.dates[key] = date.toISOString();
   }
 
-  /** Returns the latest of these dates: the present time, the last change that the service has reported, and the dates
-   *  of the value's records. The first record without a date ends the search. */
+  /** Returns the date for a value that the user has just changed. This is the present time, unless the service has
+   *  already reported a later date for the collection or for one of its records. */
   dateOf(key: string, value?: unknown): Date {
     const latest = copyDate(key, this.services);
     // Uses the service's time. If the device's clock is ahead, its time would make the cached copy look newer than
@@ -186,8 +188,8 @@ export class CacheService {
     const name = this.#nameOf(key);
     const cached = await this.#getLike(fallback, key);
     if (cached !== null) {
-      // The last read in this window may have failed. Another window has since read the collection, so that failure
-      // doesn't count any more.
+      // There is a valid copy now, so an earlier failed read no longer matters. Another window may have stored this
+      // copy.
       this.#unread.delete(name);
       return cached;
     }
@@ -230,8 +232,8 @@ export class CacheService {
       this.#unread.delete(name);
       // Stores the value only if the same person is still shown, and if the collection hasn't changed during the read.
       if (isSameProfile() && dates() === datesAtStart) {
-        // If the service has no date for this collection, `start` is used as that date, so that the cached copy stays
-        // valid until the page is closed.
+        // A cached copy is valid only if `user.dates` has a date for its collection. If the service hasn't sent one,
+        // `start` takes its place until the page is closed.
         if (!user.dates[key]) this.updateVemoDate(key, start);
         await this.restoreToCache(key, value, start);
       }

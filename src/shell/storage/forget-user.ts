@@ -17,8 +17,8 @@ const OF_LAST = [
   stored.vemoIsSocialUser,
 ];
 
-/** Values of the device's anonymous user. They are needed to find that user again, and to invite them to a family when
- *  they create an account. */
+/** Values of the device's anonymous user, who has no account. If the last user had an account, these values stay,
+ *  because the anonymous user may return. */
 const OF_ANONYMOUS = [
   stored.vemoCurrentUser,
   stored.anonymousIdentityId,

@@ -61,8 +61,8 @@ export const stored = {
   temperatureUnitShare: record<0 | 1>('temperatureUnitShare'),
   bloodGlucoseUnitShare: record<0 | 1>('bloodGlucoseUnitShare'),
 
-  // Values of the user who has signed in last. The next sign-in overwrites them, and deleting the account removes them.
-  // Only the values about the device's anonymous user stay until that user's own data is deleted.
+  // Values of the user who has signed in last. Unless a comment says otherwise, the next sign-in overwrites them, and
+  // deleting the account removes them:
   sessionCookie: text('sessionCookie'),
   vemo,
   /** false for a user without an account */
@@ -79,7 +79,7 @@ export const stored = {
   userEmail: text('user-email'),
   registrationEmail: text('registration-email'),
   profileName: text('profileName'),
-  /** data about the user from a partner's site, stored if the user's private key is missing */
+  /** data that a partner's site has passed on about the user */
   samlVemoData: text('samlVemoData'),
   /** whether reminders of treatments are sent; only for clinics' scripts */
   sendNotifications: record<boolean>('sendNotifications'),
@@ -87,7 +87,7 @@ export const stored = {
    *  sign-in page */
   appInfo: record<{ versions: Record<string, string> }>('appInfo'),
 
-  // Registrations of this device for notifications. Signing out deletes them:
+  // Values about notifications and the phone's wallet. Unless a comment says otherwise, signing out deletes them:
   /** the phone's push token, stored once the service has it; also deleted by the sign-in page */
   deviceToken: text('deviceToken'),
   /** push token of Safari */
@@ -107,8 +107,8 @@ export const stored = {
   /** stored by the sign-in page: data of a booking platform account that still has to be linked to the user's
    *  account */
   ordavioLinkData: record<object>('ordavioLinkData'),
-  /** document for the viewer page, with the key that opens its files; also deleted when the user signs out or somebody
-   *  else signs in */
+  /** Document for the viewer page, and the private key that opens its files. If the viewer page doesn't open, both are
+   *  deleted after a minute, or when the user signs out. */
   currentImageData: record<object>('currentImageData'),
   currentUserPrivateKey: text('currentUserPrivateKey'),
 
@@ -123,12 +123,12 @@ export const stored = {
   fromMfa: record<boolean>('fromMfa'),
 
   // Values of the browser tab, which are deleted when it closes:
-  /** session of a visit to somebody else's records, which the site opens with `specialUserData` */
+  /** token of the separate session in which the signed-in user sees somebody else's health records */
   specialSessionCookie: sessionText('sessionCookie'),
   vemoraStartMode: sessionText('vemoraStartMode'),
   removeStartMode: sessionText('removeStartMode'),
-  /** Document, key and user id that the viewer page has received. They are kept for a reload. They are also deleted
-   *  when that user has signed out. */
+  /** Document in the viewer page, the private key that opens its files, and the id of the signed-in user. They outlast
+   *  a reload. They are deleted when that user signs out. */
   shownImageData: sessionText('currentImageData'),
   shownImageKey: sessionText('currentUserPrivateKey'),
   shownImageOwner: sessionText('currentImageOwner'),
@@ -154,33 +154,34 @@ const ownText = (name: string): OwnedKey<string> => ({ name, format: plainText }
 const ownRecord = <Value>(name: string): OwnedKey<Value> => ({ name, format: json<Value>() });
 
 /** Health and identity data whose keys don't contain a user id. Read them with `StorageService.own`, which checks the
- *  owner. They are deleted when another user signs in. If a key ends with "-" or "_", a name follows it, because there
- *  can be several values. */
+ *  owner. They are deleted at the latest when another user signs in. Some keys are only the beginning of the stored
+ *  key. Their comments say what follows. */
 export const ownedKeys = {
   /** Text of an unsent message. For an existing conversation, the key is followed by "_" and the id of the
    *  conversation. Deleted when the message is sent. */
   messageDraft: ownText('newMessageDaft'),
   /** Text of a note that was open when the page was closed, and its text before the user's changes. The key is followed
-   *  by the id of the note or of its condition. Deleted when the user leaves the note. */
+   *  by the id of the note, or for a new note by the id of its illness. Deleted when the user leaves the note. */
   noteDraft: ownRecord<{ opened: string; text: string }>('noteDraft-'),
-  /** Person whom a prescription is for. For a family member the key is followed by "_" and their id. Never deleted. */
+  /** Person whom a prescription is for. For a family member the key is followed by "_" and their id. */
   prescriptionPatientDetails: ownRecord<Record<string, string>>('prescriptionPatientDetails'),
-  /** Half-filled form. The key is followed by the id of the message or of the app that asks for the form. Deleted when
-   *  the form is sent. */
+  /** Half-filled form. The key is followed by an id, for example that of the message that asks for the form. Deleted
+   *  when the form is sent. */
   medicalForm: ownRecord<object>('medicalFormData-v2-'),
   /** Request that a link or the site makes to the application. The key is followed by the name of the request. Deleted
    *  when the request was handled or given up. */
   openedLink: ownRecord<AppRequest>('openedLink-'),
-  /** the notification that was tapped last; deleted when it opens */
+  /** notification that the user has tapped, stored until the application can open it, for example after a sign-in */
   tappedNotification: ownRecord<PushPayload>('tappedNotification'),
   /** Latest readings from the phone's health store. The key is followed by the field of the health record to which they
-   *  belong. Never deleted. */
+   *  belong. */
   measured: ownRecord<Measured>('measured-'),
   /** Year of birth, as last entered in the symptom checker. The key is followed by the person for whom it was entered,
    *  and by their sex. */
   birthYear: ownRecord<number>('birthYear'),
-  /** Results of searches for conditions and medicines. `conditionList` and `medicineList` contain the names of the
-   *  stored results. Everything is deleted when the server has new information. */
+  /** Results of searches for illnesses and medicines. The keys `condition_` and `medicine_` are followed by the name
+   *  that was searched for. `conditionList` and `medicineList` contain the keys of all stored results. Everything is
+   *  deleted when the service has new information. */
   conditionList: ownRecord<LookUpList>('conditions'),
   condition: ownRecord<object[]>('condition_'),
   medicineList: ownRecord<LookUpList>('medicines'),

@@ -38,10 +38,10 @@ function withLists(value: unknown, lists: Lists): unknown {
   return value;
 }
 
-/** Stores values in the browser's database that are too large for its storage. Long lists in them, such as years of
- *  doses, are stored separately, because writing everything in one step blocks an old phone for seconds. A list that
- *  this page has already read or written is recognised as the same array, and neither read nor written again. So lists
- *  must be replaced, never changed. */
+/** Stores large values in the browser's database (IndexedDB), because `localStorage` has no room for them. Long lists
+ *  in these values, such as years of doses, are stored separately, because writing everything in one step blocks an old
+ *  phone for seconds. A list that this page has already read or written is recognised as the same array, and neither
+ *  read nor written again. So lists must be replaced, never changed. */
 export class LargeItems {
   #database?: Promise<IDBPDatabase>;
   /** for each item, its long lists that this page has read or written, by their names */

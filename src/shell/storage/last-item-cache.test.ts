@@ -91,7 +91,7 @@ test('single items are replaced, added and removed', async () => {
   cache.deleteCacheItem('unknown');
   cache.deleteCacheItem('b');
   expect(cache.getCachedItems()).toEqual([item('a', 11), item('c', 11)]);
-  // The list isn't valid for a later date, because another device may have deleted an item since the complete load.
+  // The list contains the server's changes until 11. If the server reports a deletion at 13, the list is out of date.
   expect([11, 13].map((hour) => shares({ shares: at(hour) }).cache.isObjectValid())).toEqual([true, false]);
 });
 

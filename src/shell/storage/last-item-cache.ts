@@ -63,12 +63,12 @@ export class LastItemCache<Item extends ListItem = ListItem> {
   }
 
   updateCacheItem(item: Item): void {
-    // If the device had no room for the list, a single item must not count as the whole list.
+    // If the list isn't stored (the device may have had no room for it), the next read loads all items anyway.
     if (this.#isKept()) this.#change([item]);
   }
 
-  /** Removes an item from the cached list. The date of the last complete load stays, because another device may have
-   *  deleted other items since then. */
+  /** Removes an item from the cached list. Keeps the date of the last complete load: with a newer date, the list would
+   *  count as up to date, although another device may have deleted other items. */
   deleteCacheItem(id: string): void {
     const items = this.getCachedItems();
     const left = items.filter(({ _id }) => !isSame(_id, id));

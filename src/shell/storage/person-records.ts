@@ -53,16 +53,17 @@ interface Edit<Item> {
 interface Known<Item> {
   readonly server: RestServices;
   confirmed: Items<Item>;
-  /** date of the list that was read, to compare with `user.dates` */
+  /** Time of the latest change that the list contains. If `user.dates` has a later time, the list is out of date. */
   date: Date | null;
   isRead: boolean;
   problem: string;
   hasMore: boolean;
-  /** Ids of the records that were read as part of a page. All other records, such as new ones, may be on a later page
-   *  of the service. */
+  /** Ids of the records that came with a page. The next page begins after them. Other records, such as new ones, don't
+   *  count, because they may come with a later page. */
   paged: Set<string>;
-  /** Changes, the oldest first. A change stays here until the service has replied to it and to all earlier ones, and no
-   *  read is running. The result of a running read might lack the change. */
+  /** Changes that `confirmed` doesn't contain yet, the oldest first. A change moves to `confirmed` when the service has
+   *  replied to it and to all earlier changes. During a read, all changes stay here, because the result of the read
+   *  replaces `confirmed` and may lack them. */
   edits: Edit<Item>[];
   reads: number;
   source?: Promise<Item[]>;
@@ -94,11 +95,10 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
   items: Items<Item> = markRaw([]);
   /** False until the first attempt to read the list of the person shown has ended. */
   isRead = false;
-  /** Text for the user if the last read failed. The list is then old or empty. */
+  /** Text for the user if the last read failed. The list is then old or incomplete. */
   problem = '';
-  /** True if the last read has failed, and there is no complete list from an earlier read or from the cache. `items`
-   *  then usually has only single records, such as a new one. A list that is never cached always counts as incomplete
-   *  after a failed read. */
+  /** Only for lists that are cached: true if the last read has failed, and there is no complete list from an earlier
+   *  read or from the cache. `items` then usually has only single records, such as a new one. */
   isIncomplete = false;
   /** True if the service has further pages. */
   hasMore = false;
@@ -137,8 +137,8 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     for (const end of this.#ends) end();
   }
 
-  /** Returns the record with this id. Pass `server`, the entity services of a person, to find a record of somebody who
-   *  may not be shown any more. */
+  /** Returns the record with this id. Searches the records of the person to whom `server` belongs. By default, that is
+   *  the person shown. */
   find(id: string, server = this.#known.server): Item | undefined {
     const known = this.#of(server);
     return (known === this.#known ? this.items : known.confirmed).find(({ _id }) => _id === id);
@@ -244,7 +244,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
   /** Adds the next page. Rejects with an error for the user, who can then try again. */
   async readMore(): Promise<void> {
     const known = this.#known;
-    // The service may already have removed a record that is being deleted here. All later records have then moved
+    // Each of the `edits` may be a deletion that the service has already carried out. All later records have then moved
     // forward. So the page begins earlier, because it is better to read a record twice than to miss one.
     const skip = known.confirmed.filter(({ _id }) => known.paged.has(_id)).length - known.edits.length;
     const page = await this.kind.page!.read(Math.max(0, skip)).catch((error) => Promise.reject(asOffline(error)));
@@ -276,7 +276,8 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     if (known !== this.#known) return;
     const { key } = this.kind;
     known.problem = problem || (key ? this.services.cacheService.problemOf(key) : '');
-    // If this read has failed, the list from an earlier read stays.
+    // After a failed read, `pages` may have an old cached copy or an empty list. Neither replaces a list that was read
+    // before.
     if (pages && !(known.isRead && known.problem)) {
       const before = new Map(known.confirmed.map((item) => [item._id, item]));
       known.confirmed = [];
@@ -290,9 +291,9 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     this.trigger(known.problem ? 'unread' : 'read', {});
   }
 
-  /** Resolves with the pages of the list: the first one from `source`, and further ones until at least `count` records
-   *  are read. `count` is the number of records that the list had so far, so that it doesn't get shorter. Stops at a
-   *  page that can't be read. The user can then load that page again. */
+  /** Resolves with as many pages as the list had before, so that the list doesn't get shorter. `source` is the first
+   *  page, and `count` the number of records that the list had. Stops at a page that can't be read. The user can load
+   *  that page later. */
   async #readPages(source: Promise<Item[]>, count: number): Promise<Item[][]> {
     const { page } = this.kind;
     const pages = [await source];
@@ -338,9 +339,10 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     return key ? cacheService.getInitialData(key, load, []) : load();
   }
 
-  /** Moves changes that the service has confirmed into the list, and then into the cached copy. The copy keeps the date
-   *  of its read, because another device may have changed something since then. If another person is shown, or if the
-   *  list was never read, the copy is marked as out of date instead. */
+  /** Moves answered changes from `edits` to `confirmed`, then updates the cached copy. Does nothing while the list
+   *  shown is being read. The copy keeps the date of the last read: with a newer date, it would count as up to date,
+   *  although another device may have changed other records. If another person is shown, or if the list was never read,
+   *  the copy is marked as out of date instead. */
   #settle(known: Known<Item>): void {
     const isShown = known === this.#known;
     if ((isShown && known.reads) || !known.edits[0]?.isAnswered) return;
@@ -357,7 +359,8 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     const { cacheService } = this.services;
     if (!key || known.problem || this.#isKeeping) return;
     if (page) {
-      // The cached copy has only the first page, so it is removed and read again later.
+      // The cached copy is the first page. After a change, other records may belong on that page. So the copy is
+      // removed, and the page is read again later.
       cacheService.invalidate(key);
       return;
     }

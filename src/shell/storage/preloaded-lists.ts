@@ -45,8 +45,6 @@ export class PreloadedLists {
     >,
     private readonly isPageFilled: Promise<unknown>,
   ) {
-    // Loads all lists again for the person who is shown now. Lists that are still loading belong to the previous
-    // person.
     services.activeProfileService.bind('activeProfileChanged', () => services.user.data && this.#loadAll());
   }
 
@@ -63,8 +61,8 @@ export class PreloadedLists {
       data[name] = this.#read(name, { isActive: true });
       return;
     }
-    // Reads the completed conditions first, then their treatments. If another family member is shown after the first
-    // read, the second one is left out.
+    // Reads the completed conditions first, then their treatments. The treatments aren't read if another family member
+    // is shown by then.
     const { activeProfileService } = this.services;
     const profileId = activeProfileService.getId();
     const conditions = this.#read('oldConditions', { isActive: false }, pastPage(0, PAST_CONDITION_FIELDS));
@@ -94,8 +92,7 @@ export class PreloadedLists {
     // These lists can contain years of records. If the first screen doesn't show them, they are read after that screen
     // is filled.
     if (sectionService.currentSection !== 'condition') await this.isPageFilled;
-    // `server` is read after the wait, because the list is cached for the person who is shown then. The types of these
-    // entity services are declared with the health records, so a cast is needed here.
+    // Read after the wait: `services.server` belongs to the person shown, and another person may be shown by now.
     const service = (this.services.server as unknown as Record<string, RestService<Entity>>)[this.entities[name]]!;
     return cacheService.getInitialData(name, () => service.getWhere(filter, options), []);
   }

@@ -26,7 +26,7 @@ export class User extends ObservableObject {
   data?: Partial<Record<string, Promise<object[]>>>;
   /** request for the user data, if the page has started without it */
   configPromise?: Promise<UserData | undefined>;
-  /** true for a user without an account */
+  /** True for a user without an account. In spite of its name, `vemoIsSocialUser` is true for every kind of account. */
   readonly isAnonymous = stored.vemoIsSocialUser.read() === false;
   readonly #keys: PrivateKeys;
   /** User data that was requested at the start. The first call of `getRefreshPromise` returns it. */
@@ -49,8 +49,8 @@ export class User extends ObservableObject {
     const data = ofPage ?? (stored.refreshData.take() ? undefined : this.readKnownData());
     if (data) this.apply(data);
     const { page, site } = this.services;
-    // The service needn't confirm the user if the site has written the user data for this session. On a phone, it
-    // needn't either, because the session is stored together with the user data.
+    // User data that the site has written into the page belongs to the browser's session. On a phone, the session is
+    // stored together with the user data. In both cases, the service needn't confirm the user.
     this.#isConfirmed = Boolean(this.id && (ofPage || page.isNativeShell));
     if (!this.id) this.configPromise = this.#load(ofPage ? location.origin : site.root);
     else if (!this.#isConfirmed) this.#firstAnswer = this.#ask(site.root);
@@ -79,15 +79,15 @@ export class User extends ObservableObject {
     if (data.appInfo && !data.isShare) stored.appInfo.write(data.appInfo);
   }
 
-  /** Reads the user data again. Stays pending if another user has signed in, because the page is then reloaded for
-   *  them. */
+  /** Resolves with the user data from the service. Stays pending if another user has signed in, because the page is
+   *  then reloaded for that user. */
   getRefreshPromise(): Promise<UserData | undefined> {
     const answer = this.#firstAnswer ?? this.#ask(this.services.site.root);
     this.#firstAnswer = undefined;
     return answer;
   }
 
-  /** False for readers of shared records, and for users whose record only others may change. */
+  /** False for readers of shared records, and for users whose health record only others may change. */
   get canWrite(): boolean {
     return !this.isShare && this.customData.isReadOnly !== true;
   }
@@ -107,17 +107,16 @@ export class User extends ObservableObject {
     return this.getUserPrivateData()?.privateKey;
   }
 
-  /** Returns whether the private key is on this device. If it is missing, reports an error, and stores the data that a
-   *  partner's site has passed on about the user. */
+  /** Returns whether the private key is on this device. Reports an error if it is missing. */
   checkUserKeys(): boolean {
     if (this.getUserPrivateData()) return true;
+    // Data about the user from a partner's site. This application never reads the stored copy.
     if (config.samlVemoData) stored.samlVemoData.write(config.samlVemoData);
     this.services.reports.trackError(`checkUserKeys false: userId=${this.id}`);
     return false;
   }
 
-  /** Returns whether another user has signed in on this device, so that it has their private key in place of this
-   *  user's. */
+  /** Returns whether another user has signed in on this device. The device then has only that user's private key. */
   isReplaced(): boolean {
     return !this.getUserPrivateData() && this.#keys.read() !== null;
   }
@@ -132,8 +131,8 @@ export class User extends ObservableObject {
     // The viewer page reads a document and its key from these values. If that page is still loading, it must not find
     // them any more.
     for (const value of [stored.currentImageData, stored.currentUserPrivateKey]) value.remove();
-    // If this page has unsaved entries, the browser asks whether to leave it. If the user stays, the page is hidden
-    // until the next sign-in, because there is no private key any more.
+    // Most callers open another page next. If this page has unsaved work, the browser asks first, and the user may
+    // stay. So this page is hidden until the next sign-in.
     if (isPageHeld()) this.services.userStart.leaveIfReplaced();
   }
 

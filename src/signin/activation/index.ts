@@ -7,7 +7,8 @@ import { activateAccountView } from './views';
 
 export const activation: SignInFeature = {
   views: [withOwnModel(activateAccountView, 'accountActivationViewModel', AccountActivationViewModel)],
-  // Every sign-in on this page takes over the prepared profile, no matter which view is shown first.
+  // The page's address can name a profile that a clinic has prepared for the patient. The account that signs in gets
+  // this profile, no matter which view is shown first.
   start: ({ visitor }) => visitor.setResetAccountId(readActivationProfile().userId),
   firstView: () => (isActivationPage() ? LoginViews.activateAccount : undefined),
 };

@@ -65,7 +65,7 @@ function showSharedFields(
   for (const field of ['address', 'address2', 'city', 'zipCode'] as const) form[field] = coreSharedProfile[field] ?? '';
 }
 
-/** Returns the fields that the page itself checks, from top to bottom. */
+/** Returns the required fields that the page checks before it sends the form. The service checks the others. */
 function listRequired(form: EssentialsViewModel): RequiredField[] {
   const byRule = (id: FieldId) => form.isFieldRequired(ruleOf(id)!);
   const hasGenders = form.genders.some(({ value }) => value !== '');

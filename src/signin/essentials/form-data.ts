@@ -22,7 +22,8 @@ export interface EssentialsData extends TermsData, Pick<ProfileData, 'firstName'
   isFromFamilyInvitation?: boolean;
 }
 
-/** Returns the data of all fields that were shown. For all other fields, the service keeps the stored values. */
+/** Returns the data of all fields that were shown, and the e-mail address if it is known. For all other fields, the
+ *  service keeps the stored values. */
 export function collectFormData(form: EssentialsViewModel): EssentialsData {
   const email = emailOf(form);
   return {

@@ -16,9 +16,9 @@ export async function forgetEndedAccount(
   await forgetLastUser();
 }
 
-/** Removes the last user's data when somebody else signs in, but only if the last user's account no longer exists.
- *  Either the service has no account for the last user's e-mail address, or the new user's account has that address
- *  now. */
+/** Removes the last user's data when somebody else signs in, but only if the last user's account no longer exists. That
+ *  is so if the service has no account for the last user's e-mail address, or if the new user's account has that
+ *  address now. */
 export async function forgetReplacedAccount(
   { id, loginInfo }: SignInData,
   { accounts, reports, visitor }: Pick<SignInServices, 'accounts' | 'reports' | 'visitor'>,

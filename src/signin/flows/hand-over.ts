@@ -133,8 +133,8 @@ export class HandOver {
   }
 }
 
-/** Returns `target` as a path on this site. Returns undefined if `target` is empty or leads to another site: a link
- *  must not be able to send users elsewhere after the sign-in (open redirect). */
+/** Returns `target` as a path on this site, because a link must not be able to send users to another site after the
+ *  sign-in (open redirect). Returns undefined if `target` is empty, or if the path would still open another site. */
 function sitePath(target = ''): string | undefined {
   const path = `/${target.replace(/^\/+/, '')}`;
   // Browsers drop some characters of a path and turn others into slashes. So the parsed address is checked, not the

@@ -81,7 +81,8 @@ test('a new password whose answer was lost signs in, though its code is used up 
   specificService.onResetPassword = async () => {};
   keys.resetPassword.mockImplementationOnce(lost).mockImplementation(refused('CodeMismatchException'));
   await expect(loginService.resetPassword()).rejects.toMatchObject({ code: 'NetworkingError' });
-  // The service never got the first request. So the new password isn't set, and the sign-in with it is refused.
+  // After the refused code, `resetPassword` tries to sign in, because the lost request may have set the new password.
+  // Here the service never got that request, so the sign-in is refused, too.
   keys.loginCognitoUser.mockImplementationOnce(refused('NotAuthorizedException'));
   await expect(loginService.resetPassword()).rejects.toMatchObject({ code: 'CodeMismatchException' });
   expect(await loginService.resetPassword()).toEqual(user);
@@ -172,7 +173,7 @@ test.each<[MfaType, string, number, string]>([
     await press();
     expect(keys.loginCognitoUser).toHaveBeenCalledTimes(proofs);
     expect(viewModel.problemWith('code')).toMatch(text);
-    // After a refused code, no sign-in request is sent.
+    // If there is no error text, the code was accepted at the second attempt, and the sign-in went on.
     expect(sent().length > 0).toBe(text === '');
   },
 );

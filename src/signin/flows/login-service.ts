@@ -69,9 +69,8 @@ export class LoginService {
     return (await identity.load()).forgotPassword(visitor.email);
   }
 
-  /** Sets the visitor's new password with the code from the e-mail, then signs in and resolves with the user data. If
-   *  the sign-in needs another code and `goOn` is given, `goOn` is called with the user data, and the promise resolves
-   *  with undefined. */
+  /** Sets the visitor's new password with the code from the e-mail, then signs in. Resolves with the user data. If the
+   *  sign-in asks for a second factor and `goOn` is given, calls `goOn` with the user data instead. */
   async resetPassword(goOn?: GoOn): Promise<SignInData | undefined> {
     const { specificService } = this.services;
     const refusal = await this.#setPassword();

@@ -35,7 +35,7 @@ test('whoever uses the device without an account may go back to that, also after
   expect(visit().isLinkingAccount).toBe(false);
   localStorage.setItem('vemoIsSocialUser', 'false');
   const again = () => new Visitor(fakeSignInServices({})).isLinkingAccount;
-  // When the application starts for the first time on a phone, there is no anonymous user yet.
+  // At the first start on a phone, `vemoIsSocialUser` is already stored, but there is no `vemoCurrentUser` yet.
   expect(again()).toBe(false);
   localStorage.setItem('vemoCurrentUser', '{"id":"7"}');
   expect([again(), again()]).toEqual([true, true]);
@@ -47,7 +47,8 @@ test('an invitation waits while the visitor looks around, for a new account only
   visit('https://app.example/m-login/?familyInvitationCode=c1').keepFamilyInvitation();
   vi.stubGlobal('location', new URL('https://app.example/m-login/?noredirect=true'));
   localStorage.setItem('vemoCurrentUser', '{"id":"7"}');
-  // After a sign-in to an account, a new account takes over neither the invitation nor the anonymous user's data.
+  // A new account takes over the invitation and the anonymous user's data, unless somebody has signed in to an account
+  // on this device (`isSocial`).
   for (const [isSocial, invitation, user] of [
     ['false', { code: 'c1' }, { id: '7' }],
     ['true', null, undefined],

@@ -97,8 +97,8 @@ export class Visitor {
     if (this.#familyInvitation) stored.familyInvitationCode.write(this.#familyInvitation.code);
   }
 
-  /** Restores the stored family invitation when the same visitor creates an account. Other people who sign in here
-   *  aren't invited. */
+  /** Restores the stored family invitation. Does nothing after somebody has signed in to an account on this device,
+   *  because the visitor may then be another person. */
   recallFamilyInvitation(): void {
     const code = this.isLinkingAccount && stored.familyInvitationCode.read();
     if (code) this.#familyInvitation ??= { code };

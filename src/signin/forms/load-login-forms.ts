@@ -47,7 +47,8 @@ function readRequests({ appRequests }: Needs): FormVisit['asked'] {
     noteFormVisit({ asked: { formId, skipToken } });
   }
   const asked = readFormVisit().asked ?? { formId, skipToken };
-  // Restores the cookie with the form's id, because the service may read it.
+  // The service finds the form by this cookie. After a reload, the cookie is missing, because `forgetRequests` has
+  // deleted it.
   if (asked.formId && !formId) writeCookie('appRequest-form-id', asked.formId);
   return asked;
 }

@@ -39,8 +39,8 @@ export class FacebookSignInProvider implements SignInProvider {
 
   constructor(private readonly services: Pick<SignInServices, 'nativeShell' | 'reports'>) {}
 
-  /** Sets the callback for Facebook's script. `prepare` loads the script itself, so that the first view doesn't have to
-   *  wait for it. */
+  /** Sets the callback for Facebook's script. The script itself is loaded later, by `prepare`, because the first view
+   *  waits for `init`. */
   init(): void {
     if (this.services.nativeShell.isPresent) return;
     page.fbAsyncInit = () => {

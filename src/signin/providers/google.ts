@@ -118,5 +118,5 @@ export class GoogleSignInProvider implements SignInProvider {
 
 const isCancel = (error: unknown) => ['12501', 'The user canceled the sign-in flow.'].includes(String(error));
 
-/** Returns whether Google's own service on the phone was only temporarily unavailable. */
+/** Returns whether a second attempt may succeed: 7 is a network error, and 8 an internal error of Google's service. */
 const isPassing = (error: unknown) => ['7', '8'].includes(String(error));

@@ -15,7 +15,7 @@ export interface Credentials {
 /** Changes the second factors of an account, as requested in the settings on the home page. The user has to sign in to
  *  the identity service again for each change. */
 export class MfaController {
-  /** request from the two-factor settings; requests no change if the page was opened for another reason */
+  /** request from the two-factor settings; empty if the page was opened for another reason */
   readonly setup = takeSetupRequest();
   /** helper for the second factors of the signed-in user; undefined before the sign-in */
   mfaHelper?: MfaHelper;

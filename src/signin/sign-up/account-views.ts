@@ -30,7 +30,7 @@ export interface EssentialsStep {
 }
 
 interface TermsStep extends Raises<{ terms_accepted: object; terms_declined: object }> {
-  /** true while the user's decision about the terms is stored; disables the button */
+  /** true while the user's decision about the terms is being stored; disables the button */
   loading: boolean;
 }
 

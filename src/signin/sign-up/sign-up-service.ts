@@ -18,7 +18,7 @@ interface Account {
   /** empty until the person has chosen a way to sign in */
   provider: ProviderName | '';
   token: ProviderToken | null;
-  /** id that the person has at a partner */
+  /** id by which a partner knows the person; only if the partner's site has sent the person here */
   subId?: string;
 }
 
@@ -163,8 +163,8 @@ export class SignUpService {
     };
   }
 
-  /** Returns the ids of the anonymous user and of the prepared profile whose data the new account takes over, if there
-   *  are any. Also returns the visitor's country. */
+  /** Returns additional data for the registration. The new account takes over the data of `anonymousUser`, or of the
+   *  profile `resetAccountId`, which was prepared for the visitor. Both ids can be empty. */
   #extraAccountData() {
     const { visitor } = this.services;
     return {
@@ -183,15 +183,14 @@ function withoutEmpty({ coreSharedProfile, ...fields }: ProfileData): ProfileDat
 
 const filled = (fields: object) => Object.fromEntries(Object.entries(fields).filter(([, value]) => !isEmpty(value)));
 
-/** Returns whether a value is empty. An object, such as a choice from a list, is empty if all values in it are
- *  empty. */
+/** Returns whether a value is an empty text or null, or an object with only such values. */
 function isEmpty(value: unknown): boolean {
   const values = typeof value === 'object' && value ? Object.values(value) : [value];
   return values.length > 0 && values.every((entry) => entry === '' || entry === null);
 }
 
-/** Holds the account that is being created. Each time the person submits an e-mail address or signs in with another
- *  provider, `reset` begins a new account. */
+/** Holds the account that is being created. `reset` is called whenever the person submits an e-mail address, or signs
+ *  in with a provider such as Google. */
 export class SignUp {
   current: SignUpService;
 

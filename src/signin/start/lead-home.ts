@@ -5,9 +5,8 @@ import { storedHere } from '../stored-keys';
 import { isOldLink } from './email-code';
 
 /** Opens the home page if the user is already signed in, unless a link asks for something that only this page has.
- *  After a reload or a step back, the link no longer counts: the user may have signed in in another window by then, and
- *  would have to do so again here. The server can't redirect to the home page itself, because it sees only a cookie,
- *  which lasts longer than the session. */
+ *  After a reload or a step back, the link no longer counts, because the user may have signed in in another window by
+ *  then. The server can't redirect instead, because it sees only a cookie, which lasts longer than the session. */
 export async function leadHome(privateKeys: Pick<PrivateKeyStore, 'read'>): Promise<void> {
   // The browser may restore this page from its cache, with the password still in its field and the form still busy. So
   // the page is loaded again.
@@ -22,8 +21,7 @@ export async function leadHome(privateKeys: Pick<PrivateKeyStore, 'read'>): Prom
   await new Promise(() => {});
 }
 
-/** Matches cookies with requests that only the sign-in page can handle. Requests for the home page don't count. The
- *  cookie that the link of an e-mail sets doesn't count either, because it stays until the browser is closed. */
+/** Matches cookies that contain a request for the sign-in page. */
 const ONLY_HERE = /appRequest-(form-id|form-skip|new-registration)=/;
 
 /** Returns whether a link asks for something that only the sign-in page has. Links that were already used don't count.
@@ -37,7 +35,7 @@ async function isByLink(): Promise<boolean> {
   if (profileActivation && userId === String(stored.vemo.read()?.id)) return false;
   const asksForMore = Object.keys(asked).length > 0;
   if (noredirect) return asksForMore || ONLY_HERE.test(document.cookie);
-  // A link without `noredirect` counts only if the session is over. Otherwise the user would have to sign in again.
+  // With a link without `noredirect`, the user needs this page only if the session is over.
   return asksForMore && (await isSessionOver());
 }
 

@@ -6,8 +6,8 @@ import { OwnedItems } from '../../shell/storage/owned-items';
 import { StoredValue } from '../../shell/storage/stored-value';
 import type { SignInServices } from '../services';
 
-/** Stores notifications that are tapped while this page is open, such as a call that is accepted. They belong to the
- *  phone's last user. They open after that user has signed in, and never for anybody else. */
+/** Stores the notification that was tapped last while this page is open, such as an accepted call. It belongs to the
+ *  phone's last user. The home page opens it after that user has signed in, and never for anybody else. */
 export async function keepTappedNotices(services: Pick<SignInServices, 'nativeShell' | 'reports'>): Promise<void> {
   const owner = stored.vemo.read()?.id;
   // Without a device token, the phone isn't registered for notifications, so there is nothing to listen to. Listening

@@ -4,8 +4,7 @@ import { openLanguages } from '../language/language-view-model';
 import { SignInForm } from '../main/sign-in-form';
 import type { SignInServices } from '../services';
 
-/** Greets the user who signed in last on this device. Uses the data that was stored on the device when the page was
- *  opened. */
+/** Greets the user who signed in last on this device. */
 export abstract class WelcomeBackViewModel extends SignInForm {
   /** e-mail address of the user who signed in last, even if another one was typed on this page */
   readonly email = getUserEmail();

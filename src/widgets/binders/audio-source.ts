@@ -10,7 +10,6 @@ const listening = new WeakMap<HTMLElement, WatchHandle>();
 function listen(element: HTMLElement, source: AudioSource, field: string) {
   listening.get(element)?.stop();
   const read = () => source[field as keyof AudioSource];
-  // The video call removes `setAudioStream` when it closes, so the function is looked up each time.
   const attach = () => source.setAudioStream(element, source);
   listening.set(element, watch(read, attach, { immediate: true }));
 }

@@ -17,8 +17,8 @@ const RULES = {
 
 const LOADED = ['src', 'poster', 'background'];
 
-/** Removes addresses on foreign hosts. A request to such a host would tell the author of the markup who reads it, and
- *  when. */
+/** Removes the addresses of pictures and media on foreign hosts. Loading them would tell the author of the markup who
+ *  reads the text, and when. */
 cleaner.addHook('afterSanitizeAttributes', (element) => {
   for (const name of LOADED) if (isForeign(element.getAttribute(name))) element.removeAttribute(name);
 });

@@ -30,7 +30,7 @@ export function fitRows(area: TextRows, { min, max }: RowLimits, lastText: strin
     }
     return true;
   };
-  // A text that got longer and still fits can't need fewer rows. This saves work at every ordinary key press.
+  // A text that got longer hardly ever needs fewer rows. Not trying fewer rows saves work at each key press.
   if (grow() || area.overflows || text.length > lastText.length) return;
   while (area.rows > min) {
     area.rows--;

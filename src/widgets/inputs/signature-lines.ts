@@ -38,7 +38,7 @@ export class SignatureLines extends ObservableObject {
   /** size of the field in pixels */
   size: Size = { width: 0, height: 0 };
   #isDrawing = false;
-  /** drawing before the first resize since the last stroke; undefined if the field wasn't resized since then */
+  /** original of a scaled drawing; undefined while `strokes` is itself the original */
   #drawn?: Pick<SignatureLines, 'size' | 'strokes'>;
 
   /** Fits the drawing into the field's new size, for example after the phone was turned. */

@@ -6,7 +6,7 @@ export interface DocumentListOptions<Item> {
   selectedItems?: Item[];
   /** true if a press selects an item */
   selectable?: boolean;
-  /** true if items can be removed, but not pressed */
+  /** true if each item has a button that removes it; a press on the item itself then does nothing */
   deletable?: boolean;
   /** true if the list begins with a box for adding an item */
   allowNew?: boolean;

@@ -33,9 +33,9 @@ export function readBindings(text: string): [name: string, value: string][] {
 
 const readGroup = (group: string) => readBindings(group.replace(/^\{|\}$/g, ''));
 
-/** Returns an expression for a path such as "doctor.name". If a part of the path is missing, the result is
- *  undefined. If the path ends with a method, the expression calls the method, and passes the list item that
- *  contains the element, or else the view model. */
+/** Returns an expression for a path such as "doctor.name". If a part of the path is missing, the result is undefined.
+ *  If the path ends with a method, the expression calls the method. The method's argument is the list item that
+ *  contains the element, or the view model if the element is in no list. */
 function readPath(binding: string): string {
   if (!PATH.test(binding)) return binding;
   const owner = binding.split('.').slice(0, -1).join('?.') || 'null';

@@ -56,8 +56,9 @@ export function compileMarkup(markup: string, templates = new Map<string, string
   });
 
   const contents: Draw[] = [];
-  /** Compiles the content of an element separately, for a list or for a slot of a widget. Returns markup that renders
-   *  this content with the scope in `names`. `id`: id of a template that replaces the element's own content. */
+  /** Compiles the content of an element separately, for a list or for a slot of a widget. Returns a tag that renders
+   *  this content. `names`: attributes of the tag, which set the scope. `id`: id of a template that replaces the
+   *  element's own content. */
   const drawContent: DrawContent = (element, names, id = attributesOf(element)['data-template']) => {
     const source = id ? (templates.get(id) ?? templateOfPage(id)) : sourceOf(element.children);
     if (source === undefined) throw new Error(`There is no template "${id}"`);

@@ -43,8 +43,8 @@ export {
 
 const widgets = new Map<string, Component>();
 
-/** Returns the widget for a role. Called during rendering, because a feature may register the role only after the
- *  page's start. */
+/** Returns the component for a tag of the markup. A tag such as "role-tooltip" stands for the widget with the role
+ *  "tooltip". Called during rendering, because a feature may register its role only after the page's start. */
 export function resolveComponent(name: string): Component | string {
   const role = name.replace(/^role-/, '');
   if (role === name) return findComponent(name);

@@ -10,7 +10,7 @@ export const attributesOf = ({ props }: ElementNode): Record<string, string> =>
     props.flatMap((prop) => (prop.type === NodeTypes.ATTRIBUTE ? [[prop.name, prop.value?.content ?? '']] : [])),
   );
 
-/** Returns markup that renders an element's content. `names`: attribute that sets the scope of the content. `template`:
+/** Returns markup that renders an element's content. `names`: attributes that set the scope of the content. `template`:
  *  id of a template that replaces the element's own content. */
 export type DrawContent = (element: ElementNode, names: string, template?: string) => string;
 
@@ -55,8 +55,7 @@ export function translateElement(element: ElementNode, around: Around): void {
   for (const prop of element.props) if (prop.type === NodeTypes.DIRECTIVE) guard(prop);
 }
 
-/** Returns bound data attributes as props: ":data-component-id" sets `componentId`. So the value of a prop can differ
- *  for each widget in a loop. */
+/** Returns bound data attributes as props: ":data-component-id" sets `componentId`. */
 const boundOptions = ({ props }: ElementNode, { options }: Pick<Role, 'options'>): DirectiveNode[] =>
   props.flatMap((prop) => {
     if (prop.type !== NodeTypes.DIRECTIVE || prop.name !== 'bind' || prop.arg?.type !== NodeTypes.SIMPLE_EXPRESSION)

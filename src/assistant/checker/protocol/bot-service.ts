@@ -80,7 +80,8 @@ export class BotService {
     }
   }
 
-  /** Stores the names of the symptoms that the patient has confirmed or denied in the round that was just sent. */
+  /** Stores the names of the symptoms that the patient has confirmed or denied. `response` suggested these symptoms,
+   *  and the last step in `request` contains the patient's answers. */
   #noteAnswers({ request, response }: BotResponse): void {
     const suggestions = response?.nextQuery?.suggestions ?? [];
     const namesOf = (entries: { cui: string }[] = []): LanguageMap[] =>

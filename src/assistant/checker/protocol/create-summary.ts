@@ -16,8 +16,8 @@ export function createSummary(
   return {
     dsyn,
     present: unique(names.positiveSymptoms).flatMap((name) => {
-      // The patient's answers about a symptom are found by the symptom's name. If the service uses another name than
-      // the patient, no answers are found, and the symptom is left out.
+      // `name` can be the patient's own name for a symptom, but `factDetails` has the name that the service uses. If
+      // these differ, the symptom is left out.
       const fact = factDetails.find(({ symptom }) => isSame(symptom, inLanguage(name)));
       return fact ? { name, details: detailsOf(fact, questions) } : [];
     }),

@@ -21,13 +21,13 @@ async function findCondition(run: BotRun): Promise<Condition | undefined> {
       const { condition } = await run.chat.botBubble(lookUp(run), 1000);
       return condition;
     } catch {
-      // No error message is needed: `botBubble` has shown the error if it is a text, and `askToTryAgain` says that the
-      // request has failed.
+      // The error needn't be shown, because `askToTryAgain` says that the request has failed.
       await run.askToTryAgain();
     }
 }
 
-/** Resolves with the latest condition without a name, and with the text that the bot says about it. */
+/** Resolves with the latest condition that has symptoms but no name, and with the text that the bot says about it. If
+ *  the patient has opened the symptom checker for one condition (`purpose.condition`), only this one is considered. */
 async function lookUp({ myself, purpose }: BotRun): Promise<{ text: string; condition?: Condition }> {
   const conditions = purpose.condition ? [purpose.condition] : await myself.conditions();
   const condition = latestUnnamed(conditions.map(withPresentSymptoms));

@@ -2,8 +2,8 @@ import { texts } from '../../../localization';
 import type { BotStep } from '../bot-run';
 import { chooseSymptom } from '../symptoms/choose-symptom';
 
-/** Asks for symptoms when the patient checks a condition. At least one symptom is needed, which can be one of the
- *  condition's own. */
+/** Asks for symptoms. The patient must add at least one, unless they are checking a condition that already has
+ *  symptoms. */
 export const symptomsStep: BotStep = async (run) => {
   const { chat, question, state } = run;
   const { conditionSymptoms } = state;

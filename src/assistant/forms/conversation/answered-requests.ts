@@ -5,8 +5,9 @@ const isAnswer = ({ customMessageData }: ThreadMessage) => Boolean(customMessage
 const isMarked = ({ customMessageData }: ThreadMessage) => Boolean(customMessageData?.formSent);
 
 /** Returns the requests for forms that the patient has answered, but that lack the mark `formSent`. The mark can be
- *  missing because it is sent separately from the answers. An answer doesn't name its request. So for each form, this
- *  compares the number of answers with the number of marks. `messages` must begin with the oldest one. */
+ *  missing because it is sent separately from the answers. An answer doesn't name its request. So if a form has more
+ *  answers than marks, its latest requests without a mark are returned, one for each missing mark. `messages` must
+ *  begin with the oldest one. */
 export function answeredRequests(messages: readonly ThreadMessage[]): ThreadMessage[] {
   const forms = new Set(messages.filter(isAnswer).map(formOf));
   return [...forms].flatMap((form) => {
@@ -19,8 +20,8 @@ export function answeredRequests(messages: readonly ThreadMessage[]): ThreadMess
   });
 }
 
-/** Marks a request as answered. If the service doesn't receive the mark, the device forgets it, and the next visit
- *  of the conversation tries again. */
+/** Marks a request as answered. If the service doesn't receive the mark, the mark is also removed from the message in
+ *  the device's cache. Then the next visit of the conversation sends it again. */
 export async function markAnswered(thread: PatientThreadViewModel, request: ThreadMessage): Promise<void> {
   const { customMessageData } = request;
   const marked = { customMessageData: { ...customMessageData, formSent: true } };

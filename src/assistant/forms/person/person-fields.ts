@@ -36,7 +36,7 @@ export function visibleFields({ customLabels = {}, customProps = {}, visibleProp
   return [...new Set([...STANDARD, ...Object.keys(customLabels), ...Object.keys(customProps)])];
 }
 
-/** Returns the choices for the gender. The first one means that nothing is specified. */
+/** Returns the choices for the gender. The first one counts as "not specified", even in the form's own `genderList`. */
 export function gendersOf({ genderList }: PatientDetailsSettings): string[] {
   if (genderList?.length) return genderList;
   const sexes = nomenclature.sex.map(({ value }) => nomenclature.getText('sex', value));
@@ -72,7 +72,7 @@ export function personalDataOf(profile: PatientProfile, settings: PatientDetails
   };
 }
 
-/** Returns a value of the profile. `path` is its path in the record, or "age". */
+/** Returns a value of the profile. `path` is the path of a field in `profile`, or "age". */
 function valueAt(profile: PatientProfile, path: string): string {
   const value =
     path === 'age'

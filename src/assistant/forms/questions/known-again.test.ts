@@ -118,7 +118,7 @@ test.each<[string, Form, Illness[], Illness[]]>([
     const { fill } = device(way);
     expect(await fill({ about: all })).toEqual(all);
     expect([way, await fill(changed)]).toEqual([way, way === 'with ids' ? withIds : without]);
-    // Texts that were written in the changed form aren't lost either.
+    // Back in the original form, no text has to be written again.
     expect([way, await fill({ about: all })]).toEqual([way, []]);
   }
 });

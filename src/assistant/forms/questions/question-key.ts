@@ -5,8 +5,8 @@ import type { FormQuestion } from '../../model/medical-form';
  *  questions have the same text ("Since when?"), or if the patient now uses another language. */
 export interface QuestionKey {
   language: string;
-  /** Hash of the question's texts, its condition and its id. A question without an id uses the hash of the question
-   *  before it instead. Hashes from different languages can't be compared. */
+  /** Hash of the question's id, texts and `condition`. Without an id, the hash contains the `words` of the preceding
+   *  question. Hashes from different languages can't be compared. */
   words: string;
   /** Hash of those parts of the question that are the same in every language. */
   kind: string;
@@ -37,9 +37,9 @@ const shapeOf = (question: FormQuestion) => [question.type, choiceKeys(question)
 const parentsOf = ({ condition }: FormQuestion) => JSON.stringify(condition, ['and', 'or', 'id']);
 const peopleOf = ({ propertyCondition }: FormQuestion) => JSON.stringify(propertyCondition);
 
-/** Returns the keys of a person's questions, in the same order. A question without an id is recognized by the question
- *  before it. In another language, it is recognized only if the form has no second question of the same type with the
- *  same condition, because the two could be confused. */
+/** Returns a key for each question. The key is stored with the answer, and later shows to which question the answer
+ *  belongs. After a change of language, questions without ids that differ only in their texts can't be told apart, so
+ *  their answers aren't found again. */
 export function keysOf(questions: FormQuestion[]): QuestionKey[] {
   const keys: QuestionKey[] = [];
   const parents = questions.map(parentsOf);
@@ -49,11 +49,11 @@ export function keysOf(questions: FormQuestion[]): QuestionKey[] {
     const reason = (part: 'kind' | 'words') =>
       JSON.stringify(condition, (name, value) => {
         if (name === 'id') return keys[questions.findIndex((other) => other.id === value)]?.[part] ?? value;
-        // Conditions contain texts of answers, which differ between languages. So `kind` leaves them out.
+        // A `condition` compares answers with texts, which differ between languages. `kind` leaves these texts out.
         return part === 'words' || /^(and|or|\d*)$/.test(name) ? value : undefined;
       });
-    // Skips questions with another `propertyCondition`: they appear and disappear when the patient changes the personal
-    // details.
+    // Index of the preceding question. Questions with another `propertyCondition` don't count: they come and go when
+    // the patient changes the personal details, and the hash must stay the same.
     const before = questions.findLastIndex(
       (other, place) => place < index && [undefined, people].includes(peopleOf(other)),
     );
@@ -74,8 +74,8 @@ export function keysOf(questions: FormQuestion[]): QuestionKey[] {
     keys.push({
       language: texts._language,
       words,
-      // For a choice from a long list, the hash contains the list's `values`. They have no ids and differ between
-      // languages, so such an answer isn't found again in another language.
+      // In another language, questions that differ only in their texts can't be told apart. Their `kind` is `words`,
+      // which matches no question there. A hash with `values` matches none either, because `values` are texts.
       kind: id || alike.length === 1 ? digest([id ?? [reason('kind')], shape, values]) : words,
     });
   }

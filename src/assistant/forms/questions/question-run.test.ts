@@ -112,7 +112,7 @@ function device() {
       chat,
       result,
       question,
-      /** Answers the next `count` questions with the values from `cases`. */
+      /** Answers the next `count` questions, by default all, with the values from `inputs`. */
       async answer(count = Infinity) {
         for (let left = count; left > 0 && inputs.has(question()); left--) {
           asked.push(question());
@@ -173,12 +173,12 @@ test('taking back leads to the last question that was answered, with what was an
   expect([question(), chat.widget!.props]).toMatchObject(['Smoker?', { chosen: 2 }]);
   chat.onUndo();
   await isReady(chat);
-  // The step back skips the message "Welcome", which takes no answer.
   expect([question(), chat.text, progress.getAnsweredQuestions().map(({ q }) => q)]).toEqual([
     'Why?',
     'Pain',
     ['Welcome'],
   ]);
+  // Only the message "Welcome" comes before "Why?". It takes no answer, so this step back leads to "Why?" again.
   chat.onUndo();
   await isReady(chat);
   expect(chat.groups.flatMap(({ rows }) => rows.map(({ text }) => text))).toEqual(['Welcome', 'Why?']);

@@ -85,8 +85,8 @@ export class QuestionRun {
     this.answered.push(...resumed);
     this.#before.push(...(progress?.read().begunQuestions ?? []));
     this.#before.push(...saved.filter((one) => !one.skipped && !resumed.some((other) => isSameQuestion(one, other))));
-    // Stores the answers in `#before`. Some of their questions may be missing in the form now, but the doctor may add
-    // them to the form again.
+    // Saves the content of `#before` on the device. Some of these questions may be missing in the form now, but the
+    // doctor may add them again.
     this.#begin(undefined);
     progress?.keepQuestions(resumed);
     for (const [index, { a = '', q, skipped }] of resumed.entries()) {

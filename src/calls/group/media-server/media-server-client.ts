@@ -124,9 +124,9 @@ export class MediaServerClient extends RawService<ClientEvents> {
     return Boolean(producer);
   }
 
-  /** Asks the media server to resume a participant's track that it has paused. Tracks of other participants are paused
-   *  and resumed only by the server. If the browser did so too, each change would need a negotiation, and the video
-   *  would be black until the next frame. */
+  /** Asks the media server to resume sending a participant's track. Received tracks are paused only at the server. If
+   *  the browser paused them too, each change would need a negotiation, and a resumed video would be black until its
+   *  next frame. */
   resumeConsumer(participantId: string, consumerId: string): Promise<object> {
     return this.signalling.resumeConsumer(participantId, consumerId);
   }

@@ -10,10 +10,10 @@ export class MediaSession {
   audioProducer?: types.Producer;
   videoProducer?: types.Producer;
   consumers: types.Consumer[] = [];
-  /** Received tracks that the client hasn't reported yet. */
+  /** Received tracks that `MediaServerClient` hasn't reported yet with its event `consume`. */
   received: PeerConsumers = {};
-  /** Resolves once the client has received the tracks that others were already sending at the start, or has failed to
-   *  do so. */
+  /** Resolves once the tracks that others were already sending at the start have been received, or once that has
+   *  failed. */
   firstConsume?: Promise<unknown>;
   isClosed = false;
   /** Resolves when the session is closed. */
@@ -26,8 +26,8 @@ export class MediaSession {
     });
   }
 
-  /** Returns a newly created connection or track. Closes it first if the
-   *  session was closed while it was being created. */
+  /** Returns `part`, a connection or track that was just created. If the session was closed in the meantime, `part` is
+   *  closed as well. */
   keep<Part extends { close(): void }>(part: Part): Part {
     if (this.isClosed) part.close();
     return part;

@@ -59,8 +59,7 @@ export class CallStateBroadcaster extends RawService<PresenceEvents> {
   }
 
   #read(peerId: string, record: CallStateRecord | null): void {
-    // Every participant can write to every path, so a record counts only if it
-    // names the owner of its path as the sender.
+    // Every participant can write to the path of `peerId`, but only that participant's own records count.
     if (!record?.message || record.sender !== peerId || peerId === this.peerId) return;
     if (record.broadcast === 'callstate') this.trigger('peercallstate', { peerId, callState: record.message });
     if (record.broadcast === 'streamstate') this.trigger('peerstreamstate', { peerId, streamState: record.message });

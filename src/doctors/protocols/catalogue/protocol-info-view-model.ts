@@ -4,7 +4,7 @@ import type { ProtocolService } from '../protocol-service';
 import { type CatalogueNeeds, CatalogueViewModel } from './catalogue-view-model';
 
 export interface ProtocolInfo extends ProtocolCatalogEntry {
-  /** HTML in several languages */
+  /** HTML that contains several languages; `localHtml` returns the part in the user's language */
   description?: string;
 }
 

@@ -74,7 +74,8 @@ export class BaseShowProtocolViewModel extends ViewModel {
     this.started = new Promise((resolve) => {
       this.#onStarted = resolve;
     });
-    // The protocol's code keeps a reference to this record. So it is updated and never replaced.
+    // The protocol's code keeps a reference to `this.protocol`. So later changes update this object and never replace
+    // it.
     this.protocol = { ...protocol };
     this.preloads = [...(protocol.meta.preloads ?? [])];
     this.resPath = `${services.site.root}/protocols/${protocol.protocolKey}/`;
@@ -90,7 +91,7 @@ export class BaseShowProtocolViewModel extends ViewModel {
     return this.isStarted && this.preloads.length === 0;
   }
 
-  /** Starts the components after the layout is drawn. */
+  /** Starts the components. `ProtocolLayout` calls this function when it has drawn the layout. */
   async start(start: ComponentStart): Promise<void> {
     this.#start = markRaw(start);
     // Returns whether this start still counts: the patient may leave or try again while it is running.
@@ -144,8 +145,9 @@ export class BaseShowProtocolViewModel extends ViewModel {
     this.dataChanged = crypto.randomUUID();
   }
 
-  /** Makes the protocol's code evaluate its data again on a new day, because the code compares dates with today. The
-   *  lists of items are copied, so that components which draw themselves notice the change. */
+  /** Makes the protocol's code evaluate its data again on a new day, because the code compares dates with today. Some
+   *  components read the lists of items directly, without `dataChanged`. They notice only new lists, so the lists are
+   *  copied. */
   #renewDay(): void {
     const { clientItems, serverItems } = this.protocol;
     const renewed = { clientItems: clientItems && [...clientItems], serverItems: serverItems && [...serverItems] };

@@ -186,7 +186,8 @@ test('code that writes elsewhere runs once for what is entered, and what it leav
   expect([await save(163), steps.splice(0)]).toEqual([true, ['code', 'record', 'vital sign of martha']]);
   expect(recordItems.mock.lastCall![1]).toEqual([{ type: 'data', systolic: 163 }]);
 
-  // The vital sign belongs to the person who has entered it, although another person is shown when it is stored.
+  // The vital sign belongs to the person who was shown when it was entered, even if another person is shown when it is
+  // stored.
   recordItems.mockImplementation(async () => {
     state.person = 'sofie';
   });
@@ -221,7 +222,8 @@ test('an app that is open over midnight knows the new day', async () => {
   const isToday = 'clientItems.some((item) => new Date(item.dateCreated).toDateString() === new Date().toDateString())';
   const { vm } = open({ meta: { bindings: [{ type: 'done', selector: isToday }] } });
   vm.changeProtocol({ ...vm.protocol, clientItems: [{ type: 'custom', dateCreated: new Date().toISOString() }] });
-  // One value as read by a component that draws itself, and one as read by a layout.
+  // The first value reads the list of items directly, as a component's code does. The second one is read by name, as in
+  // a layout.
   const drawn = [
     computed(() => [vm.protocol.clientItems, new Date().getDate()][1]),
     computed(() => vm.getBoolean('diary.done')),

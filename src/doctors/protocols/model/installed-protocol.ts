@@ -16,7 +16,8 @@ export interface InstalledProtocol {
   patientServerItems?: unknown[];
 }
 
-/** Definition of a protocol. Texts in several languages are in one string, such as "en: Back, de: Zurück". */
+/** Definition of a protocol. `name`, `templates` and `layout` can contain several languages in one string, such as
+ *  "en: Back, de: Rücken". `getLanguageText` returns the part in the user's language. */
 export interface ProtocolMeta {
   name: string;
   key: string;
@@ -24,9 +25,9 @@ export interface ProtocolMeta {
   icon?: string;
   /** true if the patient may remove the protocol from the profile */
   canRemove?: boolean;
-  /** HTML in several languages: blocks that the layout uses by name */
+  /** HTML of blocks that the layout uses by name */
   templates?: string;
-  /** HTML in several languages */
+  /** HTML of the screen */
   layout: string;
   css?: string;
   /** files that must be loaded before the screen is shown */
@@ -39,11 +40,11 @@ export interface ProtocolMeta {
 }
 
 export interface ProtocolComponent {
-  /** id of the component; "vendor" has a script for the whole page */
+  /** Id of the component. If it is "vendor", `expressions` is a script that runs once for the whole page. */
   componentId: string;
   /** languages of the user interface for which the component exists; all if missing */
   languages?: string[];
-  /** code that exports the component's class */
+  /** JavaScript that exports the component's class */
   expressions?: string;
   meta?: ComponentMeta;
 }
@@ -83,7 +84,7 @@ export interface ProtocolAction {
 export interface ProtocolBinding {
   type: string;
   data?: unknown;
-  /** code that finds the value in the recorded items */
+  /** JavaScript expression that computes the value from the recorded items */
   selector?: string;
   expression?: string;
 }

@@ -65,8 +65,8 @@ export class ProtocolTabViewModel extends ViewModel {
     void this.load();
   }
 
-  /** Informs the open protocol that it is visible. If none is open, loads it: the user may have left this view while it
-   *  was loading. */
+  /** Informs the open protocol that it is visible. If none is open, calls `load` again, because an earlier call opens
+   *  no protocol if another family member is shown when it ends. */
   onViewShown(): void {
     if (this.open) this.open.onViewShown();
     else if (!this.hasLoadingError) void this.load();
@@ -89,7 +89,8 @@ export class ProtocolTabViewModel extends ViewModel {
   #show(protocol?: BaseShowProtocolViewModel): void {
     this.open?.dispose();
     this.open = protocol;
-    // If the patient has changed to another section meanwhile, the protocol shown there stays the current one.
+    // `onViewShown` makes this protocol the current one of `protocolService`. So it is called only if the patient is
+    // still in this view.
     if (this.services.viewService.getCurrentViewModel() === this) protocol?.onViewShown();
   }
 }

@@ -19,7 +19,7 @@ export function useComponent(options: { componentId?: string; startButton?: bool
   return {
     componentId,
     vm,
-    /** Returns a key for data that the device stores for this widget and the protocol's owner. */
+    /** Returns the key under which the device stores this widget's data for the person shown. */
     getUniqueId: (widget: string): string =>
       [personShown(services), vm.protocol.meta.key, widget, options.componentId].filter(Boolean).join('_'),
     getMeta: (): ComponentMeta | undefined => vm.getComponent(componentId.value)?.meta,

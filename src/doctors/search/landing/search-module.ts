@@ -49,8 +49,8 @@ export class SearchModule implements SectionModule {
     if (landing?.loadingError) void landing.loadLocationData?.();
   }
 
-  /** Opens the directory. `filter` has the patient's choices, and the fields of `serverFilter` are added to every
-   *  query. */
+  /** Opens the search for doctors. `filter` has the patient's choices, and the fields of `serverFilter` are added to
+   *  every query. With `confirmLocationEnabled`, the search takes the place of the start screen. */
   openFindDoctor(
     filter: DoctorSearchFilter = {},
     serverFilter: DoctorSearchQuery = {},

@@ -46,7 +46,7 @@ export interface FilterLists extends CountryLists {
 }
 
 export interface FindDoctorOptions {
-  /** True to ask first in which state (region of the country) the patient lives. The search is then the first view of
-   *  its section. */
+  /** True if the search first asks in which state (region of the country) the patient lives. Such a search takes the
+   *  place of the section's start screen. */
   confirmLocationEnabled?: boolean;
 }

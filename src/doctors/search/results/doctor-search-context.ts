@@ -2,7 +2,7 @@ import type { DoctorSearchQuery } from '../../model/directory-search';
 import type { VerifiedDoctorService } from '../../verified-doctor-service';
 import { DoctorSearchRequest, type SearchAnswer } from './doctor-search-request';
 
-/** Search of one tab: its query and its running request. A new search cancels the previous one. */
+/** Query and running request of one tab of the results (doctors or clinics). A new search cancels the previous one. */
 export class DoctorSearchContext {
   parameters: DoctorSearchQuery = {};
   isSearching = false;

@@ -26,7 +26,8 @@ interface TabOwner extends TabFields {
 
 type Needs = Pick<Services, 'dialogs' | 'doctorService' | 'reports' | 'verifiedDoctorService'>;
 
-/** Runs the searches of one tab, and writes their results into the screen's view model. */
+/** Runs the searches of one tab of the results (doctors or clinics), and writes what they find into the screen's view
+ *  model. */
 export class DoctorSearchTab {
   readonly #fields: Fields;
   readonly noMoreMessage: string;
@@ -79,8 +80,8 @@ export class DoctorSearchTab {
     this.searchContext.cancel();
   }
 
-  /** Shows one list for a search by name, and two tabs for any other search. Only the tab with the doctors calls this
-   *  function: the query for clinics never contains the name, so it would always bring back the two tabs. */
+  /** Shows one list for a search by name, and two tabs for any other search. `query` must be the query for doctors,
+   *  because the query for clinics never contains the name. */
   #showSearch(query: DoctorSearchQuery): void {
     this.vm.singleSearch = Boolean(query.name);
     this.vm.setVisibleTab(query.name ? this.tabIndex : this.vm.selectedTab);

@@ -149,8 +149,8 @@ export class FindDoctorViewModel extends SearchChoices<FindDoctorEvents> impleme
     services.viewService.navigateToView(SearchViews.findDoctorFilter, screen);
   }
 
-  /** Repeats the search without filters. The patient can choose this if no result matches the filters. A typed name is
-   *  kept. */
+  /** Repeats the search without filters, but still with the name in `searchText`. The patient can choose this if no
+   *  result matches the filters. */
   onClearFilters(): void {
     void this.load({ doctorLanguage: ALL, doctorVoucher: '', sort: this.searchOrder?.value });
   }
@@ -251,8 +251,8 @@ export class FindDoctorViewModel extends SearchChoices<FindDoctorEvents> impleme
 
   #searchOn(fields: (keyof FindDoctorViewModel)[], search: () => unknown): void {
     const onChange = () => this.#isSearchingOnChange && search();
-    // With `sync`, `onChange` runs at once, while `load` is still setting the choices and `#isSearchingOnChange` is
-    // false. If it ran later, it would take these changes for choices of the patient, and start searches.
+    // While `load` changes these fields, `#isSearchingOnChange` is false, so that no search starts. Without `sync`,
+    // `onChange` would run later, when `#isSearchingOnChange` is true again.
     this.track(() => watch(() => fields.map((field) => this[field]), onChange, { flush: 'sync' }));
   }
 

@@ -5,15 +5,14 @@ import type { Services } from '../../../shell/services';
 export type StateCode = string | number;
 
 interface LocationPrompt {
-  /** name of the list that contains the states */
+  /** name of the parent tag on the server; each state is a tag below it */
   parentTagName: string;
   states: { text: string; value: StateCode }[];
   /** state where the patient lives; if unknown, the first state of the list */
   selected?: StateCode;
 }
 
-/** Resolves with the states to choose from, if the feature flag `patientProps` turns the question for the state on.
- *  Resolves with undefined if it is off, or if there are no states. */
+/** Resolves with the states from which the patient chooses their own, or with undefined if the patient isn't asked. */
 export async function readLocationPrompt(
   services: Pick<Services, 'profileService' | 'reports' | 'site' | 'user'>,
 ): Promise<LocationPrompt | undefined> {

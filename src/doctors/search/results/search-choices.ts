@@ -94,8 +94,7 @@ export abstract class SearchChoices<Events extends object> extends ViewModel<Eve
     return this.voucherOptions.length > 0 && this.hasValidVoucher;
   }
 
-  /** Returns whether the field for changing the country is hidden. It is shown only if the current country has no
-   *  doctors, and never in a clinic's own directory. */
+  /** True hides the field for changing the country: in a country with doctors, and in a clinic's own directory. */
   get hideCountryChange(): boolean {
     return this.hasLocationData || this.isIsolatedMode;
   }

@@ -18,15 +18,15 @@ export interface SearchChoice {
    *  `providerFilter` also contains the answer. */
   patientType?: unknown;
   providerFilter?: object;
-  /** fields that the code which has opened the search adds to every query */
+  /** fields for every query, given by the code that opened the search */
   serverFilter?: object;
 }
 
 const chosen = <Value>(option?: Option<Value>): Value | undefined =>
   option?.value === ALL || !option?.value ? undefined : option.value;
 
-/** Returns a query without undefined fields. The order of the fields is fixed, because the usage statistics join their
- *  names. */
+/** Returns a query without undefined fields. Keep the order of the fields, because the usage statistics use their
+ *  joined names as a label. */
 function queryOf(choice: SearchChoice, fields: Partial<DoctorSearchQuery>): DoctorSearchQuery {
   const { currentCountry, patientType, providerFilter, serverFilter } = choice;
   const all = { ...fields, ...(patientType ? { patientType } : {}), ...(providerFilter ? { providerFilter } : {}) };

@@ -10,7 +10,8 @@ const SMALLEST = 4;
 /** Line breaks of all systems and programs. */
 const LINE_END = /\r\n|[\n\v\f\r\x85\u2028\u2029]/;
 
-/** Pieces between which a line can break: a word with the blanks before it, or part of a word up to a hyphen. */
+/** Pieces between which a line can break: words with the blanks before them. A hyphen, a dash or a question mark inside
+ *  a word also ends a piece. */
 const PIECES = / *[^ ]+?(?:[-–?](?=[\p{L}\p{N}])|(?= |$))/gu;
 
 /** Breaks a text into lines exactly as browsers do, so that the caret of a browser's text field matches these lines.

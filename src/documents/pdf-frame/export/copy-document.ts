@@ -29,8 +29,8 @@ async function isSame(copy: PdfFile, file: PdfFile, sheets: PdfFile, drawn: numb
 }
 
 /** Resolves with a PDF of the document and the content of its boxes, as a data URL. Pages that are changed, or that PDF
- *  readers may show differently, become pictures. `merge` sends these pictures (`customFile`) to the server, which puts
- *  them into the stored document. All page numbers count from 1. */
+ *  readers may show differently, become pictures. `merge` sends these pictures (`customFile`) to the server, and
+ *  resolves with a copy of the stored document that contains them. All page numbers count from 1. */
 export async function copyDocument(
   file: PdfFile,
   boxes: PlacedBox[],
@@ -49,7 +49,7 @@ export async function copyDocument(
   const isTrue = await isSame(written, file, sheets, drawn);
   written.close();
   sheets.close();
-  // The server may read a damaged or forged document differently from the viewer. In that case, the copy consists of
-  // drawn pages only.
+  // `copy` comes from the server, which may read a damaged or forged document differently from the viewer. If `copy`
+  // has wrong pages, all pages are drawn here instead.
   return isTrue ? copy : drawPages(file, all, boxes);
 }

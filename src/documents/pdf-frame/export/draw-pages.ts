@@ -28,7 +28,8 @@ async function pictureOf(file: PdfFile, index: number, size: PageSize, boxes: Pl
   return canvas;
 }
 
-/** Returns the texts in the boxes, for the invisible text of a page. For a signature, that is the word "Signature". */
+/** Returns the texts in the boxes. For a signature, that is the word "Signature". `drawPages` adds these texts to the
+ *  page as invisible text, so that they can be searched and read aloud. */
 const textsOf = (boxes: PlacedBox[], page: PageSize): PlacedText[] =>
   boxes.flatMap((box) =>
     linesOf(box.viewBox ? { ...box, text: texts.viewerSignature } : box).flatMap(
@@ -54,7 +55,7 @@ export async function drawPages(file: PdfFile, pagesNumbers: number[], boxes: Pl
     if (own.some((box) => runsOver(linesOf(box), { width: size.width - box.left, height: size.height - box.top })))
       throw fill(texts.viewerTextTooLong, { page: number });
     // The text may belong to hidden layers, and PDF readers would find, copy and read it aloud. So the copy of a
-    // document with layers has no text.
+    // document with layers has only the text of the boxes.
     const words = (await file.hasLayers()) ? [] : await file.words(index);
     const canvas = await pictureOf(file, index, size, own);
     const page = result.addPage([sheet.width, sheet.height]);

@@ -67,14 +67,14 @@ export class PdfFile {
     void this.document.loadingTask.destroy();
   }
 
-  /** Resolves with whether the document has optional layers. PDF readers may differ in which layers they show, and
-   *  `words` also returns the words of hidden layers. */
+  /** Resolves with whether the document has optional layers. If it has, copies contain its pages only as pictures: PDF
+   *  readers may show different layers, and `words` also returns the words of hidden layers. */
   async hasLayers(): Promise<boolean> {
     return [...(await this.document.getOptionalContentConfig())].length > 0;
   }
 
-  /** Resolves with whether a page has no annotations except invisible links. Other annotations, such as form fields and
-   *  notes, look different in each PDF reader. */
+  /** Resolves with whether a page has no annotations except invisible links. Copies contain all other pages as
+   *  pictures, because annotations such as form fields and notes look different in each PDF reader. */
   async isBare(index: number): Promise<boolean> {
     const page = await this.document.getPage(index + 1);
     const annotations = await page.getAnnotations({ intent: 'any' });

@@ -20,16 +20,16 @@ const between = ([a, b]: Touch[]): Point & { distance: number } => ({
 });
 
 /** Zooms with two fingers, with a double tap, and with "Ctrl" and the mouse wheel. Browsers report two fingers on a
- *  touch pad as "Ctrl" and the wheel. This replaces the browser's own zoom, which would enlarge the toolbars and blur
- *  the page. */
+ *  touch pad as "Ctrl" and the wheel. The browser's own zoom is prevented, because it would enlarge the toolbars and
+ *  blur the page. */
 export function followFingers(element: HTMLElement, zoomed: Zoomed): void {
   let pinch: { distance: number; scale: number } | undefined;
   let tap: (Point & { time: number }) | undefined;
   let overview: number | undefined;
   let hasMoved = false;
 
-  // A busy phone may report only the end of a quick movement. So the distance is measured from where the fingers came
-  // down.
+  // A busy phone may report only the end of a quick movement. So the distance between the fingers is stored as soon as
+  // they touch the screen.
   element.addEventListener('touchstart', ({ touches }) => {
     hasMoved = false;
     if (touches.length === 2) pinch = { distance: between([...touches]).distance, scale: zoomed.scale() };

@@ -35,7 +35,7 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
   lastClicked?: PlacedBox;
   /** the box that is being signed in a dialog, and the strokes drawn there */
   drawing?: { box: PlacedBox; lines: SignatureLines };
-  /** false while the document is being saved or downloaded */
+  /** false while the document is being saved or downloaded, and after it was saved */
   isSaveEnabled = true;
   isUnreadable = false;
   /** true if the document needs a password */
@@ -45,15 +45,16 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
   /** number of boxes made so far, including removed ones; the next box gets it as its number */
   elementsCount = 0;
 
-  // Private, so that Vue in this frame doesn't make proxies of objects that belong to the home page or the PDF reader.
+  // Private, so that Vue in this frame doesn't make proxies of objects that belong to the PDF reader or to the page
+  // around the frame.
   readonly #host: PdfHost;
   readonly #record: ImageRecord;
   #realFile = '';
   #pdf?: PdfFile;
   #entriesAtStart = '';
   #isShown = false;
-  /** Copy that the last call has uploaded. If the response to that upload was lost, the next call must send the same
-   *  `File` object: the service would store a newly made one as a second document. */
+  /** Latest copy that `saveNewImage` has made, with the boxes in it. If the response to its upload was lost, the next
+   *  upload must send the same `File` object. The service would store a newly made `File` as a second document. */
   #copy?: { boxes: string; file: File };
 
   constructor(host: PdfHost) {
@@ -66,8 +67,8 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
   async init(): Promise<void> {
     createApp(PdfScreen, { vm: this }).mount('#pdf-viewer');
     this.initDocumentEvents();
-    // Hides the home page's loading indicator, because it would keep the user from going back. The frame has an
-    // indicator of its own.
+    // Hides the loading indicator of the page around this frame, because it would keep the user from going back. The
+    // frame has an indicator of its own.
     hostPage.hideLoading();
     await this.load();
   }
@@ -245,8 +246,9 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
     return hostPage.saveNewDocument(this.#copy.file);
   }
 
-  /** Runs `work`, which saves or downloads the document, unless a save or a download is already running. Resolves with
-   *  whether it succeeded. After a failure, the user sees the error and can try again. */
+  /** Runs `work`, which saves or downloads the document, if `isSaveEnabled` is true. Resolves with whether `work`
+   *  succeeded. After a failure, the user sees the error and can try again. After a success, `isSaveEnabled` stays
+   *  false until the caller changes it. */
   async #guard(name: string, work: () => Promise<void>): Promise<boolean> {
     if (!this.isSaveEnabled) return false;
     const start = performance.now();

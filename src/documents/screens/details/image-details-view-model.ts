@@ -45,8 +45,8 @@ export class ImageDetailsViewModel extends ScreenForm<'imageService'> implements
     return hasOwnChanges(this);
   }
 
-  /** Resolves with the stored record. If it was deleted, resolves with the record shown: the service then refuses the
-   *  changes, and an error tells the user why. */
+  /** Resolves with the stored record. If the service refuses to return it, for example because it was deleted, resolves
+   *  with `image`. Saving then fails as well, and the error tells the user why. */
   readStored(): Promise<ImageRecord> {
     const reading = this.services.imageService.readImage(this.image._id, this.#server);
     return reading.catch((error) => (isDenied(error) ? this.image : Promise.reject(error)));

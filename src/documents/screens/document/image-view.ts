@@ -80,8 +80,8 @@ export class ImageView {
     try {
       viewModel.loadImage(await imageService.getImageDataUri(record, server));
     } catch (error) {
-      // The document exists, but the service has no picture of it.
       if (!isMissing(error)) throw error;
+      // The document exists, but the service has no picture of it.
       viewModel.onUnreadable();
     }
   }

@@ -63,7 +63,7 @@ export class ImagesViewModel extends ViewModel {
     viewService.showLoading(imagesView, imageService.getImages());
   }
 
-  /** Reads the documents again if the user left this screen before they had arrived. */
+  /** If the user returns to this screen before the documents have arrived, `read` shows the loading indicator again. */
   onViewShown(): void {
     if (!this.images) this.read();
   }

@@ -6,7 +6,7 @@ import { decode, engine, frameRateOf, imageId } from './medical-library';
 
 let count = 0;
 
-/** Surface for a medical picture or series. The imaging library draws it with the values that the machine measured. */
+/** Surface for a medical picture or series. The imaging library draws it from the original files. */
 export class MedicalSurface implements ImageSurface {
   readonly #id = `viewport-${++count}`;
   readonly #viewport: Types.IStackViewport;

@@ -15,8 +15,8 @@ export interface ImageGroup {
   images: ViewedFile[];
 }
 
-/** Groups the files of a document, in the order of their first files. Medical files in the same folder are one series.
- *  Two folders with the same name in different places are two series. */
+/** Groups the files of a document. Medical files in the same folder form one group, and any other file is a group of
+ *  its own. Two folders with the same name in different places are two groups. */
 export function groupImages({ images = [] }: Partial<ImageRecord>): ImageGroup[] {
   const groups: ImageGroup[] = [];
   const series = new Map<string, ImageGroup>();

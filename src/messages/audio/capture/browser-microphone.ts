@@ -5,7 +5,8 @@ import sampler from './sampler.worklet?worker&url';
 export const canRecordInBrowser = (): boolean =>
   navigator.mediaDevices?.getUserMedia !== undefined && 'AudioWorkletNode' in globalThis;
 
-/** Time-out in milliseconds for the start of the audio output. Wireless headphones need some time. */
+/** Time-out in milliseconds for `context.resume()`, which waits for the audio output. Wireless headphones need some
+ *  time. */
 const PATIENCE = 4000;
 
 export const openBrowserMicrophone: OpenMicrophone = async (hear, onLost) => {

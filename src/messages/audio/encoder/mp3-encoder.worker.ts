@@ -10,8 +10,7 @@ let pieces: EncodedPieces = [];
 let waiting: Int16Array[] = [];
 
 function keep(bytes: Uint8Array): void {
-  // Copies the bytes, because the encoder reuses its memory. The copy has unsigned bytes, while the encoder returns
-  // signed ones.
+  // Converts the bytes: the encoder returns an `Int8Array`, although its type says `Uint8Array`.
   if (bytes.length) pieces.push(new Uint8Array(bytes));
 }
 

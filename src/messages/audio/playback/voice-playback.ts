@@ -45,8 +45,8 @@ export class VoicePlayback extends ViewModel {
     if (audio && this.#isCurrent(audio)) this.#player?.pause();
   }
 
-  /** Moves the playback of a message to the position `seconds`, even during a pause. If another message is the current
-   *  one, it stops, and the given message starts at this position. Does nothing while another message is loading. */
+  /** Moves the playback of a message to the position `seconds`, even during a pause. If the message isn't the current
+   *  one, starts it first, like `playAudioMessage`. */
   moveAudioMessage({ audio }: VoiceCard, seconds: number): void {
     if (!audio) return;
     if (!this.#isCurrent(audio)) this.playAudioMessage({ data: { audio } });
@@ -85,7 +85,8 @@ export class VoicePlayback extends ViewModel {
     return getAudioTime((state?.status ? state.duration : card.audio?.audioDuration) ?? 0);
   }
 
-  /** Returns the played time in seconds, or 0 if the message is neither playing nor paused. */
+  /** Returns the played time in seconds, which is the state's `duration`, or 0 if the message is neither playing nor
+   *  paused. */
   getPosition(card: VoiceCard): number {
     const state = this.#stateOf(card);
     return state?.status === playing || state?.status === paused ? state.duration : 0;

@@ -1,6 +1,6 @@
 import { texts } from '../../../localization';
 
-/** Returns a text that explains the problem with the microphone and what the user can do. Returns undefined for other
+/** Returns a text that explains why nothing can be recorded and what the user can do. Returns undefined for unknown
  *  errors. */
 export function microphoneProblem(error: unknown): string | undefined {
   switch ((error as Partial<DOMException> | undefined)?.name) {
@@ -11,7 +11,7 @@ export function microphoneProblem(error: unknown): string | undefined {
     case 'NotReadableError':
     case 'AbortError': // Firefox uses this name if the microphone is busy
       return texts.busyMicrophone;
-    case 'NotSupportedError':
+    case 'NotSupportedError': // some browsers can't record without a loudspeaker
       return texts.noLoudspeaker;
   }
 }

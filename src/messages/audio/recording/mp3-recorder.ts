@@ -57,15 +57,15 @@ export class Mp3Recorder extends RawService<RecorderEvents> {
     const wasRunning = this.running;
     this.running = false;
     this.capture.stop();
-    // The command `dump` also deletes samples that the encoder received before its command `init`.
+    // Finishes the file. If the recording hasn't begun yet, deletes the samples that the encoder already has.
     this.#tell(['dump']);
     return new Promise((resolve, reject) => {
       if (wasRunning) this.pendingResolves.push({ resolve, reject });
     });
   }
 
-  /** Turns off the microphone and the encoder. If a call of `stop` still waits for its recording, it gets the recording
-   *  first. */
+  /** Turns off the microphone and the encoder. Calls of `stop` that still wait for their recording get it, because the
+   *  encoder finishes its earlier commands before it closes. */
   dispose(): void {
     if (this.running) void this.stop().catch(() => {});
     else this.capture.stop();

@@ -41,8 +41,8 @@ export class InstalledApps implements ThreadPart {
     private readonly services: Needs,
   ) {}
 
-  /** Marks the cached list of apps as outdated if the message is newer than the list. `cacheService.outdate` isn't
-   *  used, because it would mark the list each time the conversation is opened. */
+  /** Marks the cached list of apps as outdated if the message is newer than the list's last known change. The message's
+   *  date becomes the date of that change, so the same message doesn't mark the list a second time. */
   onCard({ customD, originalDate }: PreparedMessage): void {
     const { user } = this.services;
     if (customD?.protocols && originalDate > copyDate('installedProtocols', this.services))

@@ -8,8 +8,8 @@ export class PlaceKeeper {
     private readonly isAtEnd: () => boolean,
   ) {}
 
-  /** Remembers the lower edge of the first visible message. The upper edge could move, because the date above it
-   *  disappears when older messages of the same day are added. */
+  /** Remembers the lower edge of the first visible message. The messages below it then stay where they are, even if the
+   *  height of this message changes. */
   note(): void {
     const { bottom, top } = this.scroller.getBoundingClientRect();
     const messages = this.scroller.querySelectorAll('.message');

@@ -62,9 +62,8 @@ export class MessageBlocks {
    *  has changed. */
   draw(from: number, to: number, kept?: MessageBlock): boolean {
     const coming: MessageBlock[] = [];
-    /** Drawn blocks outside the range from `from` to `to`. The blocks in `coming` reuse their elements in this order:
-     *  first those of the blocks below `to`, then those above `from`, each time from the most distant block to the
-     *  nearest. */
+    /** Drawn blocks outside the range from `from` to `to`. The blocks in `coming` reuse their elements. On each side of
+     *  the range, the elements of the most distant block are reused first. */
     const going: MessageBlock[] = [];
     let top = 0;
     for (const block of this.#blocks) {

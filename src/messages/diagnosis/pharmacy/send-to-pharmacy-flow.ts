@@ -11,7 +11,6 @@ import type { EnteredDetails } from '../details/prescription-patient-details-sto
 import { PharmacyViews } from '../views';
 import { SendToPharmacyViewModel } from './send-to-pharmacy-view-model';
 
-/** Maximum age, in milliseconds, of a conversation that may have been created by the present order. */
 const HOUR = 60 * 60_000;
 
 interface Reply {
@@ -73,6 +72,7 @@ export class SendToPharmacyFlow {
       // it.
       isRepeated: true,
       before: async () => {
+        // Leaves out the last hour, because an earlier attempt to send this order may have created a conversation then.
         const isOld = ({ dateCreated }: StoredShare) => Date.parse(dateCreated!) < serviceNow() - HOUR;
         return (await shareService.getKnownShares()).filter(isOld).map(({ _id }) => _id);
       },

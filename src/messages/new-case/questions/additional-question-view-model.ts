@@ -52,7 +52,7 @@ export class AdditionalQuestionViewModel extends FormViewModel<StepEvents> imple
       this.refuse('entry', textOf(`${key}Invalid`));
       return;
     }
-    // If the patient now asks for another person, the answers about sex and year of birth are deleted.
+    // A change of `askForMyself` means another person, so the answers about sex and year of birth are deleted.
     const others =
       property === 'askForMyself' && value !== this.selectedValue ? { sex: undefined, birthYear: undefined } : {};
     this.selectedValue = value;

@@ -56,7 +56,7 @@ export class SelectSpecialtyViewModel extends ViewModel<StepEvents> implements S
     this.specialties = availableSpecialties
       .flatMap((code) => describe(code) ?? [])
       .sort((one, other) => compareTexts(one.text, other.text));
-    // Restores the choice of a patient who comes back to this step.
+    // Selects the only specialty. If there are several, restores the choice of a patient who comes back to this step.
     const [first, ...others] = this.specialties;
     this.selectedSpecialtyValue = others.length ? (specialty ? String(specialty) : undefined) : first?.id;
     this.services.viewService.navigateToView(view!, this);
@@ -72,7 +72,7 @@ export class SelectSpecialtyViewModel extends ViewModel<StepEvents> implements S
     this.trigger('done', { result: { language, specialty, specialtyText, patientSpecialty } });
   }
 
-  /** Opens a page on which patients can say which specialties they miss. */
+  /** Opens the page about the service's doctors. Patients can say there which specialties they miss. */
   openFeedback(): void {
     this.services.links.openLink(config.clientConfig.ourDoctorsLink());
   }

@@ -44,8 +44,8 @@ export const confirmVisitedStep = (services: Pick<Services, 'viewService'>): Wiz
       : undefined,
 });
 
-/** Asks the patient to confirm that they have already met the doctor, outside the steps of a new message. `viewShown`
- *  is false if no confirmation was needed. The promise never settles if the patient leaves the screen. */
+/** Asks the patient to confirm that they have already met the doctor. `viewShown` is false if no confirmation was
+ *  needed. The promise never settles if the patient leaves the screen. */
 export async function checkConfirmVisitedDoctor(
   doctor: DoctorRecord,
   services: Pick<Services, 'viewService'>,

@@ -113,7 +113,8 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
     this.trigger('exit', {});
   }
 
-  /** Keeps the text and the documents in case the patient comes back. */
+  /** Keeps the text and the documents in case the patient comes back. Unfinished uploads are left out of `images`,
+   *  because `#context.imagePromises` contains them. */
   onNavigateBack(): void {
     this.#isWaiting = false;
     this.services.newMessageDraft.close();
@@ -163,8 +164,8 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
     const place = { thumbnailSize, savingPromise: saving } as ImageRecord;
     const replace = (images: ImageRecord[]) => {
       const isPlace = (one: ImageRecord) => one.savingPromise === saving;
-      // If the patient has left this step and come back, the uploaded photo may already be in the list. The older entry
-      // is then removed.
+      // If the patient has left this step and come back, the list may contain the uploaded photo and also its
+      // placeholder. The photo is then removed, because `images` puts it in the place of the placeholder.
       const isTwice = (one: ImageRecord) => !isPlace(one) && images.some(({ _id }) => _id === one._id);
       this.attachedImages = this.attachedImages
         .filter((one) => !isTwice(one))
@@ -198,7 +199,7 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
       if (!(await recordSender.mayHold(_id))) await imageService.deleteImage(_id, server);
     };
     const drop = (images: ImageRecord[]) => Promise.all(images.map(dropOne));
-    // Errors are ignored, because the user has already seen a message about them.
+    // Errors are ignored, because `imageService` shows a message if an upload or a deletion fails.
     for (const saving of [...imagePromises, Promise.resolve(uploads)]) saving.then(drop).catch(() => {});
   }
 

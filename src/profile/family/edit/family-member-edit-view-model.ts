@@ -101,8 +101,7 @@ export class FamilyMemberEditViewModel extends WeightHeightForm<Used> implements
     });
   }
 
-  /** Resolves with the stored member. If the member has left the family, resolves with the values that the form showed
-   *  when it was opened. The changes are then sent anyway, and the user reads why the service refuses them. */
+  /** Resolves with the stored member, or with `opened` if the service has none, as for a new member. */
   async readStored(): Promise<Partial<FamilyMember>> {
     return (this._id && (await this.services.familyService.readMember(this._id))) || this.opened;
   }

@@ -72,8 +72,8 @@ export class AddLabResultViewModel extends NameSearch<FoundItem, object, LabCata
     else await this.#offerPicture();
   }
 
-  /** Opens the panel of a scanned lab sheet. If another view was opened during the scan, this waits until the user
-   *  comes back. */
+  /** Opens the panel of a scanned lab sheet. Does nothing while another view is open: `onViewShown` calls this again
+   *  when the user comes back. */
   #openScan(): void {
     const { service, services } = this;
     const scan = this.#scan;

@@ -46,7 +46,8 @@ export class CataloguePanelViewModel extends StoredPanelViewModel {
     try {
       isSaved = await this.save();
     } finally {
-      // If the save has failed, the panel shows the old value. The new one stays in the test's own screen.
+      // If the new value wasn't saved, the panel shows the old value again. The new value stays in the field on the
+      // screen of the single lab test.
       if (!isSaved) this.items = items;
     }
     if (isSaved) this.keepEntries();

@@ -14,7 +14,8 @@ export abstract class LabPanelViewModel extends LabEntryViewModel {
   /** true while the tests are loading */
   isLoading = false;
   hasFailed = false;
-  /** true for a new lab sheet, where the patient enters the name and selects the tests to add */
+  /** True for a scanned lab sheet that isn't stored yet. The patient can edit its name, and selects the lab tests to
+   *  add. */
   readonly isScanned: boolean = false;
 
   constructor(

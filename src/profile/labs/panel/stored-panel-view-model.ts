@@ -15,8 +15,8 @@ const entriesOf = (date: Date | null, rows: LabRow[], values: string[]): PanelEn
   date: date?.toISOString() ?? '',
 });
 
-/** Base class for stored panels. The service stores all values of a panel together, so values that weren't changed here
- *  are read again before a save. */
+/** Base class for stored panels. A save sends all values of the panel. Values that weren't changed here are read again
+ *  first, because another device may have changed them. */
 export abstract class StoredPanelViewModel extends LabPanelViewModel implements RecordForm<PanelEntries, LabResult> {
   /** latest known result: from the opening of the screen, from a save, or from another device */
   protected result: LabResult;
@@ -57,7 +57,8 @@ export abstract class StoredPanelViewModel extends LabPanelViewModel implements 
     return this.labs.readResult(this.result._id);
   }
 
-  /** Sends the panel with `changes`, and then shows what the service has stored. */
+  /** Sends the `stored` panel with the user's `changes`. Then shows the panel as it was sent, because `stored` may
+   *  contain changes from other devices. */
   async saveChanges(changes: PanelEntries, stored: LabResult): Promise<void> {
     const items = this.#itemsOf(stored, changes);
     const dateCreated = ('date' in changes ? undefined : parseDate(stored.dateCreated)) ?? this.dateCreated;

@@ -133,7 +133,8 @@ export class ConditionCreatorService {
     const created = await this.module.createEntity(condition, seen);
     treatments.loading = false;
     if (!created) return;
-    // If the patient has left the form meanwhile, the new condition is in the list, but its view doesn't open.
+    // `createCondition` opens the view of the new condition. If the patient has left the form meanwhile, that view
+    // doesn't open.
     if (viewService.getCurrentViewModel() === treatments) await this.module.createCondition(created);
     else viewService.leave(treatments, 4);
   }

@@ -14,7 +14,6 @@ export interface Reminder {
 export class RemindersMainViewModel extends DoseList {
   /** true: the tab "To do" with the doses is shown; false: the tab with the schedules */
   showTodo = true;
-  /** cached doses, grouped by day, because all headings and rows need them */
   readonly #days = computed(() => this.#byDay());
   readonly #hasSchedules = computed(() => this.services.reminderService.hasTreatmentWithSchedules());
 
@@ -25,7 +24,7 @@ export class RemindersMainViewModel extends DoseList {
     super(services);
   }
 
-  /** Forgets which doses were taken earlier, so that the list shows only open ones. */
+  /** Removes the doses that were taken earlier from the list, so that only open doses are left. */
   begin(): void {
     this.services.reminderService.taken.clear();
   }

@@ -72,7 +72,8 @@ export class ReminderViewModel extends DoseList {
     return this.#own.filter(({ date }) => date >= start && date < end);
   }
 
-  /** Returns the doses of the next days, the nearest first. They can be skipped, but not taken yet. */
+  /** Returns the doses of the next days, the nearest first. The patient can already skip them, but can't mark them as
+   *  taken yet. */
   get todosUpcoming(): Dose[] {
     return this.#part('upcoming', this.#upcoming);
   }

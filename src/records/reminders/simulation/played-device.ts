@@ -180,7 +180,7 @@ export class PlayedDevice {
     return this.#services.treatmentRecords.active.items[0]!.items[0]!;
   }
 
-  /** number of times that the hours of the medicine were changed since this device has read them */
+  /** number of changes of the medicine's hours that this device hasn't read yet */
   get age(): number {
     return this.service.hours.indexOf(String(this.#item.scheduledTimes));
   }

@@ -2,13 +2,13 @@ import { calendar } from '../../../localization';
 
 const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
-/** Longest time in milliseconds by which a dose may shift when the patient travels, because countries change their
- *  clocks on different days. */
+/** Longest time in milliseconds by which the planned time of a dose can differ between two countries, because summer
+ *  time begins and ends there on different days. */
 const BETWEEN_PLACES = 2 * HOUR;
 
-/** Tablet that is taken at the same hour on each day of the course, such as the midday tablet. Each change of the
- *  schedule creates a new version of it. `first`: time of the first dose of this version. `number`: number of that
- *  dose's day in the course, from 0. */
+/** One of the tablets that the patient takes on each day of the course, such as the midday tablet. A change of the
+ *  schedule replaces this object with a new one, which has the same `id`. `first`: time of the first dose since that
+ *  change. `number`: day of the course on which this first dose is due, from 0. */
 interface Tablet {
   id: number;
   first: number;
@@ -25,11 +25,11 @@ interface Answer {
   isSkipped: boolean;
 }
 
-/** Expected doses and answers, with which the simulation compares the application. They are described as the patient
- *  sees them: "this is the third midday tablet, and it was taken". They are calculated without the application's code
- *  for schedules, so that its mistakes aren't repeated. A dose is recognised by its minute, because two tablets never
- *  have the same minute. With `isRound`, all tablets are due at full hours and are recognised by the hour. In that case
- *  nobody travels, and outdated lists are read again before an answer. */
+/** Expected doses and answers, with which the simulation compares the application. This class calculates them without
+ *  the application's code for schedules. Otherwise it would repeat the mistakes of that code. A tablet is recognised by
+ *  the minute of its doses, because the simulation never gives two tablets the same minute. With `isRound`, all doses
+ *  are due at full hours, so a tablet is recognised by its hour. This works only if the time zone stays the same, and
+ *  if an outdated list is read again before the patient answers a dose in it. */
 export class PlayedPlan {
   tablets: Tablet[] = [];
   /** number of days of the course */
@@ -53,7 +53,7 @@ export class PlayedPlan {
     return this.#known.find((tablet) => this.#isSameHour(tablet.first, time) && doseAt(tablet, time));
   }
 
-  /** returns the tablet that has this hour now */
+  /** returns the tablet that is taken at this time of day under the latest schedule */
   at(hour: number): Tablet {
     return this.tablets.find(({ first }) => this.#isSameHour(first, hour))!;
   }
@@ -91,8 +91,9 @@ export class PlayedPlan {
     this.#put({ id: this.#known.length, first, number: 0, weekDays });
   }
 
-  /** Adds a tablet to a course that has begun. The new tablet begins today if today is one of its days and no later
-   *  dose was answered. Otherwise it begins on the next day of the course. */
+  /** Adds a tablet to a course that has begun. `hour`: time of the tablet, with today's date. If no dose of today was
+   *  answered yet, the tablet begins on the day of the next open dose. Otherwise it begins today, or on the next day of
+   *  the course if the answered dose was planned after `hour`. */
   more(hour: number, midnight: number): void {
     this.#restart(this.#since(midnight));
     const { weekDays } = this.tablets[0]!;
@@ -106,7 +107,7 @@ export class PlayedPlan {
     const first = hasBegun ? hour : addDays(hour, days);
     const doses = dosesOf({ ...tablet, first, number: next.number - Number(hasBegun && days > 0) }, first + 9 * DAY);
     const { number, time } = [...doses][Number(hasBegun && hour < latest)]!;
-    // If all other tablets of a day are skipped, the added tablet counts as skipped on that day.
+    // If the patient has skipped a whole day in advance, the application skips the added tablet on that day as well.
     for (let day = next.number + 1; day < next.number + 9; day++) {
       const others = this.tablets.map(({ id }) => this.#answers.get(`${id} ${day}`));
       if (others.every((answer) => answer?.isSkipped))
@@ -124,7 +125,7 @@ export class PlayedPlan {
     this.tablets = this.tablets.filter((tablet) => tablet.id !== id);
   }
 
-  /** returns the number of days of the course that are over, or that have answers already */
+  /** returns the number of days of the course up to the last day that is over or has an answered dose */
   over(midnight: number): number {
     const answered = [...this.#answers.keys()].map((dose) => Number(dose.split(' ')[1]) + 1);
     return Math.max(...answered, ...this.tablets.map((tablet) => this.#next(tablet, midnight).number));
@@ -136,8 +137,8 @@ export class PlayedPlan {
     const { id, number } = this.find(time)!;
     const tablet = this.tablets.find((other) => other.id === id);
     const now = tablet && [...dosesOf(tablet, time + 40 * DAY)].find((dose) => dose.number === number);
-    // A weekly dose without a new date is over. It counts as moved, because the application could take an answer about
-    // it for an answer about the next dose.
+    // The changed schedule may no longer contain this dose. If it is a weekly dose, the application could then take an
+    // answer about it for an answer about a dose some days later. So a weekly dose counts as moved in this case.
     return now ? new Date(now.time).getDate() !== new Date(time).getDate() : Boolean(tablet?.weekDays);
   }
 
@@ -196,9 +197,9 @@ export class PlayedPlan {
     this.#goOn(midnight, shown, (tablet, first) => ({ ...tablet, first, weekDays }), false, weekDays);
   }
 
-  /** Applies a change of hours or days. Answered doses stay answered. The remaining days follow in the same order on
-   *  the new dates, beginning with the first date that isn't too soon after the last dose. `shown`: doses that the
-   *  application lists after the change. */
+  /** Applies a change of hours or days to this plan. Answered doses stay answered. The open doses follow in the same
+   *  order on the new dates. The first new date is one that isn't too soon after the last answered dose (see
+   *  `#tooSoon`). `shown`: times of the doses that the application lists after the same change. */
   #goOn(
     midnight: number,
     shown: readonly number[],
@@ -261,14 +262,18 @@ export class PlayedPlan {
     }
   }
 
-  /** Returns a function that tells whether a dose comes too soon after the last answered dose before `next`. If that
-   *  dose was taken on a later day than planned, the distance counts from the later day, except for a daily
-   *  medicine. */
+  /** Returns a function that tells whether a dose with a new time comes too soon after the last answered dose. `next`:
+   *  old time of the next open dose. `least`: half the smallest number of days between two doses. There are two cases:
+   *  - With one tablet a day (`isOnly`), the dose comes before `next`, and less than half a day after the last tablet
+   *    was taken.
+   *  - The dose comes at most `least` days after the last answered dose, and `next` isn't on the day of either dose. */
   #tooSoon(next: number, least: number, midnight: number, isOnly: boolean): (time: number) => boolean {
     const dayOf = (time: number) => daysBetween(midnight, time);
     const before = [...this.#answers.values()].filter(({ time }) => time < next);
     const latest = this.#latestBefore(next);
     const taken = Math.max(this.takenLate, ...before.filter(({ isSkipped }) => !isSkipped).map(({ time }) => time));
+    // If doses are due on consecutive days, the last dose counts on its planned day. Otherwise it counts on the day on
+    // which it was taken, if that was later.
     const far = dayOf(least < 1 ? latest : Math.max(latest, taken)) + least;
     const now = calendar.now().getTime();
     return (time) =>
@@ -302,7 +307,7 @@ export class PlayedPlan {
     );
   }
 
-  /** returns the first day that has an open dose */
+  /** returns the first open dose from `midnight` on */
   #nextDay(midnight: number): { time: number; number: number } {
     const all = this.tablets.map((tablet) => this.#next(tablet, midnight));
     return all.reduce((one, other) => (other.time < one.time ? other : one));
@@ -314,7 +319,8 @@ export class PlayedPlan {
   }
 
   #put(tablet: Tablet): void {
-    // If a dose at this time was answered before, its answer is valid for the tablet that is now planned at this time.
+    // If the patient has already answered a dose that was planned for `tablet.first`, that answer counts for this
+    // tablet.
     const known = [...this.#answers.values()].find(({ time }) => time === tablet.first);
     if (known) this.#answers.set(`${tablet.id} ${tablet.number}`, known);
     this.tablets.push(tablet);

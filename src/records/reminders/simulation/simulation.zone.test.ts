@@ -40,13 +40,14 @@ class Life {
   readonly steps: string[] = [];
   readonly #roll: (sides: number) => number;
   readonly #service: PlayedService;
-  /** true: all hours are full hours, as most patients enter them */
+  /** true: all doses are planned at full hours, such as 8:00, as most patients enter them */
   readonly #isRound: boolean;
   readonly #plan: PlayedPlan;
   readonly #devices: PlayedDevice[];
   readonly #reader: PlayedDevice;
   readonly #minutes = new Set<number>();
-  /** the full hour that was entered last, possibly on the other device */
+  /** Hour of the day that `#newHour` has chosen last, from 0 to 23. The next call chooses another hour, because this one
+   *  may still be missing in `#plan`: its form may not be saved yet. */
   #newest?: number;
   readonly #kind: 'course' | 'weekly' | 'traveller';
 
@@ -200,8 +201,9 @@ class Life {
 
   /** Answers the first dose that is due, in a list that may be out of date. */
   readonly #answer = async (device: PlayedDevice): Promise<void> => {
-    // The list may be out of date. After two changes of the schedule, or if the day of the dose has changed, it is
-    // unclear which tablet the list means. So the list is read again.
+    // The device's list of doses may be out of date, and the answer could then count for the wrong dose. So the device
+    // reads the list again after two changes of the schedule, or if the dose has moved to another day. With `#isRound`,
+    // one change is enough, because another dose may have got the same hour.
     const first = async () => (await device.asked()).sort((one, other) => one - other)[0];
     let time = await first();
     if (device.age > Number(!this.#isRound) || (time && this.#plan.isOnOtherDay(time))) {
@@ -227,8 +229,9 @@ class Life {
     if (this.#kind === 'traveller') return;
     await device.refresh();
     const midnight = await device.use(() => new Date(calendar.now()).setHours(0, 0, 0, 0));
-    // For weekly doses, also skips the missed doses of the last three days. If one of them stayed open and the week
-    // days were changed later, the plan couldn't tell which of the new days is skipped.
+    // If the medicine is taken weekly, also skips the doses that were missed in the last three days, so that no open
+    // dose lies before a skipped one. Otherwise, after a change of the week days, `#plan` couldn't tell which of the
+    // new days are skipped.
     const start = midnight + (this.#kind === 'course' ? this.#roll(3) : -3) * DAY;
     const end = Math.max(start, midnight) + (1 + this.#roll(4)) * DAY;
     for (const time of (await device.asked()).filter((due) => due >= start && due < end)) {
@@ -242,7 +245,8 @@ class Life {
   readonly #pause = async (device: PlayedDevice): Promise<void> => {
     if (this.#plan.times !== Number.POSITIVE_INFINITY) return;
     await this.#change(device, () => {
-      // At least 12 days ahead, because the record doesn't show whether a shorter pause was chosen by the patient.
+      // At least 12 days ahead: the application may take a nearer start date for the next regular dose, not for a pause
+      // that the patient has chosen.
       const start = Math.max(calendar.now().getTime(), this.#plan.latest) + (12 + this.#roll(14)) * DAY;
       device.form!.setStartDate(new Date(start));
       this.#note(`not before ${atHome.format(start)}`);
@@ -307,7 +311,8 @@ class Life {
     expect(after - this.#plan.takenLate, 'time since the last one was really taken').toBeGreaterThanOrEqual(DAY / 2);
   }
 
-  /** Changes the only hour on the other device while the form is open on this one. */
+  /** On the other device, changes the hour at which the medicine is taken, while the form is open on `device`. Called
+   *  only if there is one dose a day. */
   async #changeElsewhere(device: PlayedDevice): Promise<void> {
     const other = this.#devices.find((one) => one !== device)!;
     await other.refresh();
@@ -338,8 +343,8 @@ class Life {
         return (midnight: number) => this.#plan.remove(id, midnight);
       }
       const hour = this.#newHour();
-      // If another tablet with this time was answered already, the plan couldn't tell the two apart. So the hour isn't
-      // changed.
+      // If the patient has already answered a dose that was planned at this time, `#plan` couldn't tell that dose from
+      // the moved one. So the hour isn't changed.
       if (what === 'move' && length > 1 && this.#plan.isAnswered(hour.getTime())) return undefined;
       if (what === 'add') repeat.addScheduledTime();
       repeat.setScheduledTime(what === 'add' ? length : index, hour);
@@ -367,8 +372,7 @@ class Life {
     if (times === Number.POSITIVE_INFINITY) return;
     const wanted = times - 2 + this.#roll(8);
     const midnight = await device.use(() => new Date(calendar.now()).setHours(0, 0, 0, 0));
-    // A course can only be shortened to a number of days that is higher than the number of days that are over or have
-    // begun.
+    // A shortened course keeps at least one day that isn't over and has no answered dose.
     if (wanted < 1 || wanted === times || (wanted < times && wanted <= this.#plan.over(midnight))) return;
     await this.#change(device, () => {
       device.form!.setEndAfter(String(wanted));
@@ -386,7 +390,8 @@ class Life {
     }
   };
 
-  /** Lets a minute pass. If a dose is overdue, this device must then know what the other one has answered. */
+  /** Lets a minute pass. While a device shows an overdue dose, it reads the records from the service every minute. So
+   *  it must then know which doses were answered on the other device. */
   readonly #wait = async (device: PlayedDevice): Promise<void> => {
     this.#service.now += 60_000;
     const minute = this.#service.now - (this.#service.now % 60_000);

@@ -20,8 +20,8 @@ export interface ConditionEntry {
 const [WORST, BEST] = [-22, 29];
 const FULL = 5;
 
-/** Returns a text in which each word begins with a capital letter and goes on in small ones. Only Latin words are
- *  changed. */
+/** Returns a text in which each word begins with a capital letter and goes on in small ones. Works only for words that
+ *  begin with a letter from A to Z: "übelkeit" becomes "üBelkeit". Cyrillic words stay as they are. */
 export const capitalize = (text: string): string =>
   text.replace(/\w\S*/g, (word) => word[0]!.toUpperCase() + word.slice(1).toLowerCase());
 

@@ -35,8 +35,8 @@ export class ConditionHistoryService {
   skip = 0;
   selectedActions: Record<ActionGroup, boolean> = { conditions: true, symptoms: true, treatments: true, vitals: true };
 
-  /** Requests for the person whose conditions are in the report. They are still for this person if another one is shown
-   *  later. */
+  /** Entity services for the person whose conditions are in the report. Stored here, because `services.server` changes
+   *  when the user switches to another person. */
   private readonly server: RestServices;
 
   constructor(private readonly services: Pick<Services, 'cacheService' | 'server'>) {
@@ -53,7 +53,7 @@ export class ConditionHistoryService {
     return this.conditions;
   }
 
-  /** Reads one page of events. By default it begins after `skip` events. */
+  /** Reads one page of events. Without `paging`, the first `this.skip` events are left out. */
   fetchActions(paging = this.getParameters().paging): Promise<HistoryAction[]> {
     return this.server.action.getWhere(this.createFilter(), { ...this.getParameters(), paging });
   }

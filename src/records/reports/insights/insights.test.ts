@@ -116,7 +116,7 @@ test('without symptoms there is nothing to draw', () => {
 });
 
 test.each([
-  // The third bucket lies after the last day.
+  // The last bucket is for days that remain after the division. Here it is empty, because none remain.
   [10, 2, { size: 5, count: 3 }],
   // The last two days don't fit into any bucket.
   [7, 4, { size: 1, count: 5 }],

@@ -8,8 +8,8 @@ const MAX_NAME = 70;
 export const shortened = (name: string): string => (name.length > MAX_NAME ? `${name.slice(0, MAX_NAME)}...` : name);
 
 /** Returns the severity at each point, or null before the start and after the end. If several changes share a point,
- *  the last one counts, because it may correct a mistake. Some changes may be earlier than the start, because the
- *  patient can correct the start date. */
+ *  the last one counts, because it may correct a mistake. The patient can correct the start date, so some changes may
+ *  be earlier than the start. The last of these changes then gives the severity at the start. */
 export function severitiesAt(points: readonly TimePoint[], entity: Observed): (number | null)[] {
   const { dateCompleted, dateCreated, oldSeverities = [], severity } = entity;
   const after = (change: number) => oldSeverities[change + 1]?.oldValue ?? severity;
@@ -67,7 +67,7 @@ export function symptomsChart(condition: Condition): Chart | undefined {
     labels: points.map(({ time }) => formatDate(new Date(time), scheduledDatesHelper.FORMAT1)),
     series: series.map((entry) => ({ ...entry, notes: entry.values.map((value) => texts.severities[value ?? 0]!) })),
     period: { start: new Date(points[0]!.time), end: new Date(points.at(-1)!.time) },
-    // The grid has one line for each severity.
+    // Severities go from 1 to 5. The scale has one more step below and above them.
     scale: { min: 0, max: 6, step: 1, words: { 1: texts.severities[1]!, 5: texts.severities[5]! } },
   };
 }

@@ -4,8 +4,9 @@ import type { Treatment } from '../../model/treatment';
 import { dayAfter, dayNumber, wholeDays } from '../calendar-days';
 import { shortened } from './symptoms-chart';
 
-/** Divides a number of days into buckets of equal size: one for each period, and one more for the remaining days. If
- *  even more days remain, they are left out. If there are fewer days than periods, each day has its own bucket. */
+/** Divides a number of days into buckets of equal size: one for each period, and one more for days that remain after
+ *  the division. Days that don't fit into this last bucket are left out. If there are fewer days than periods, each day
+ *  has its own bucket. */
 export function buckets(days: number, periods: number): { size: number; count: number } {
   if (periods === 0) return { size: days, count: 1 };
   if (days < periods) return { size: 1, count: days };

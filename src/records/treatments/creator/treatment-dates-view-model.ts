@@ -39,7 +39,8 @@ const datesOf = ({ recurrence, scheduledTimes = [] }: Dates): Pick<Entries, 'dat
 export interface DateSteps {
   /** Opens the view in which days and hours are changed. */
   setRepeat(form: TreatmentDatesViewModel): void;
-  /** Stores a new item. Resolves with the function that leaves the form, or with undefined if it couldn't be stored. */
+  /** Stores a new item. Resolves with a function that closes the form, or with undefined if the item couldn't be
+   *  stored. */
   create?(form: TreatmentDatesViewModel): unknown;
   /** Reads a stored item again from the service. */
   read?(): Promise<TreatmentItem>;
@@ -96,8 +97,8 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
     return { ...this.opened, ...others, ...datesOf(asEntered(item)) };
   }
 
-  /** Returns whether a part of the form has to be saved although it is unchanged. If the start date was changed, hours,
-   *  days and end are saved as well. */
+  /** Returns whether an entry is saved even if the patient hasn't changed it. This applies to `dates` (hours, days and
+   *  end) if the start date was changed, because a new start date is stored together with the whole schedule. */
   isMissing(name: keyof Entries): boolean {
     return name === 'dates' && this.entered.start !== this.opened.start;
   }
@@ -107,8 +108,8 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
   }
 
   async saveChanges({ dates, start, ...others }: Partial<Entries>, stored: TreatmentItem): Promise<void> {
-    // If another device has ended the item, refuses the changes, because they would falsify the record of what was
-    // taken.
+    // Another device may have ended the item since the form was opened. An ended item can't be changed, because it
+    // shows what the patient has taken.
     if (this.item.isActive && !stored.isActive) throw conflictError(texts.goneElsewhere);
     const schedule = plainCopy({ recurrence: this.getRecurrence(), scheduledTimes: this.getScheduledTimes() });
     const isChanged = dates !== undefined || start !== undefined;
@@ -123,7 +124,7 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
 
   async onDone(): Promise<void> {
     const { create } = this.steps;
-    // If the course ended after 0 times, the item would look planned, but the patient would never be reminded.
+    // A course of 0 days has no doses. The item would look planned, but the patient would never be reminded.
     if (this.isRecurring && this.isEndAfter && !this.recurrence.endAfter) {
       this.recurrence.endBy = inAYear().toISOString();
       this.refuse('recurrence.endAfter', format(texts.endAfterNothing, texts.onDate));
@@ -158,8 +159,8 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
     return this.startDate.toDateString() !== datesOf(asEntered(toRaw(this.item))).start;
   }
 
-  /** Returns the end date that will be stored. If the entered date is before a new start date or before the first new
-   *  dose, a later date is returned. `goOn` has exceptions: for example, the patient can end a course today. */
+  /** Returns the end date that will be stored. It can be later than the entered date (`recurrence.endBy`), so that a
+   *  changed schedule has at least one dose. */
   get endBy(): IsoDate {
     const { recurrence, startDate } = this;
     const item = toRaw(this.item);
@@ -188,9 +189,9 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
       this.recurrence.endAfter = Math.min(past + newRecurrence().endAfter, MOST_TIMES);
   }
 
-  /** Sets the last day of the course, at most a year from now. If the patient has changed the start date, the course
-   *  can't end before that date. An unchanged start date is no limit: after a change of hours it may be tomorrow, but
-   *  the patient may still end the course today. */
+  /** Sets the last day of the course, at most a year from now. The course can't end before a start date that the
+   *  patient has just entered. But it can end before the stored start date: a change of hours can move that date to the
+   *  next dose, and the patient may want to end the course before this dose. */
   setEndBy(date: Date): void {
     const end = Math.min(endOfDay(date).getTime(), inAYear().getTime());
     const first = this.hasNewStart ? endOfDay(this.startDate).getTime() : 0;

@@ -27,8 +27,8 @@ export class TreatmentDetailsViewModel extends TreatmentDatesViewModel {
     item: Partial<TreatmentItem>,
     readonly allSymptoms: readonly Symptom[],
     protected override readonly steps: Steps,
-    /** Number of views that close with the form. It is 2 for a new item, because the search for its name closes as
-     *  well. */
+    /** Number of views that the back button closes. For a new item, these are two: the form and the search for a
+     *  name. */
     readonly stepsBack = 1,
   ) {
     super(services, item, steps);

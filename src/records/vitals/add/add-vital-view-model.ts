@@ -13,8 +13,8 @@ import { overwriteQuestion } from '../rules/overwrite-question';
 import type { ValidatorBase } from '../validators/validator-base';
 import { validators } from '../validators/validators';
 
-/** Reading in its stored unit, or null if there is none. `entered` returns the new reading, and `entriesOf` returns the
- *  stored one that the new one would replace. */
+/** Type that `entered` and `entriesOf` return, so that `RecordForm` can compare the new reading with the stored one.
+ *  Both readings are in the unit in which the record stores them. */
 interface NewReading {
   reading: unknown;
 }
@@ -26,8 +26,8 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
   entries: string[];
   unit: 0 | 1;
   opened: NewReading = { reading: null };
-  /** `reading` returns a text if the new reading would replace one that is only minutes old. This makes the form ask
-   *  the user before it replaces the old reading. The text itself is never shown. */
+  /** `RecordForm` asks the user `replacingQuestion` if this function returns a text. The text itself is never shown. It
+   *  identifies the stored reading, so that the user is asked again if another reading is stored meanwhile. */
   readonly words = { reading: (reading: unknown) => (this.replacingQuestion ? JSON.stringify(reading) : '') };
   /** record of the person who was shown when the form opened, as it was last read */
   #record: PatientProfile;
@@ -65,8 +65,8 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
     return this.vital.units[this.unit] || 'mmHg';
   }
 
-  /** Returns the typed texts, because they would be lost if the form closed. The unit isn't included, because it is
-   *  stored as soon as it is chosen. */
+  /** Returns the typed texts, so that the user is asked before leaving the form without saving them. The unit isn't
+   *  included, because it is stored as soon as it is chosen. */
   protected override get formEntries(): unknown {
     return this.entries.some(Boolean) && this.entries;
   }
@@ -88,9 +88,9 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
   }
 
   /** Returns the stored reading if it is only minutes old, because the new reading would then replace it. Otherwise
-   *  returns null. The stored reading is wrapped as `{ before }`, so that it counts as different from the new reading
-   *  even if both have the same value. It isn't wrapped if the reply to an earlier attempt was lost: the stored reading
-   *  may then be the new one itself. */
+   *  returns null. `RecordForm` doesn't send a new reading that equals the returned one. So the stored reading is
+   *  wrapped as `{ before }`, which never equals the new one. It isn't wrapped if the reply to an earlier attempt was
+   *  lost: the stored reading may then be the new one, which needn't be sent again. */
   entriesOf(record: PatientProfile): NewReading {
     const { field } = this.vital;
     const isNew = Number(lastChange(record, field)) > this.#time - CORRECTION_TIME;

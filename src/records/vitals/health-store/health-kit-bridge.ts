@@ -25,7 +25,7 @@ const PRESSURE_DELAY = 10_000;
 export class HealthKitBridge extends RawService<{ hkValueChanged: { key: string; value: unknown } }> {
   healthkitAvailable = false;
   #isAsked = false;
-  /** types of values that the application has just written */
+  /** types of values that were just written to the health store; the store's reports about them are ignored */
   readonly #pending = new Set<string>();
   #pressureTimer?: ReturnType<typeof setTimeout>;
 

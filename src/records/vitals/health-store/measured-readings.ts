@@ -17,8 +17,8 @@ const CALM = 1000;
 /** The phone can report the same reading twice, with times that differ by up to this many milliseconds. It rounds some
  *  of the times. */
 const SECOND = 1000;
-/** Longest time between the two numbers of one blood pressure, in milliseconds. Only used if the phone reports them
- *  without the time of the measurement. No device measures twice within this time. */
+/** Longest time in milliseconds between the arrival of the two numbers of one blood pressure. Only used if the phone
+ *  doesn't report when they were measured. No device measures twice within this time. */
 const TOGETHER = 10_000;
 /** milliseconds until the next attempt, if saving fails although there is a connection */
 const PAUSE = 60_000;
@@ -80,8 +80,9 @@ export class MeasuredReadings {
       if (!known) return false;
       // The phone reports the same reading again at each start of the application.
       if (isSameRecord(known.value, value) && (!date || Math.abs(time - known.time) < SECOND)) return true;
-      // The phone reports an older reading when a later one was deleted there. A known time in the future doesn't
-      // count, because it comes from a wrong clock.
+      // If a reading was deleted on the phone, the phone reports the one before it, which isn't new. So a reading that
+      // is older than `known` is ignored. But if `known` has a time in the future, that time comes from a wrong clock
+      // and isn't compared.
       return time < known.time && known.time <= now;
     });
     if (isKnown) return;

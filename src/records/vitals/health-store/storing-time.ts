@@ -18,13 +18,15 @@ export function storingTime(
   now: number,
 ): number | undefined {
   if (isSameRecord(record[field], value) || time <= now - OLDEST) return undefined;
-  // If the stored value came from the phone as well, the new one can be saved now. Their dates can't be compared,
-  // because the record has the date on which the old value was saved, not the date on which it was measured.
+  // If the record's present value came from this phone too, `value` is newer, because `MeasuredReadings` ignores older
+  // readings. The dates can't show that: the record has the date on which a reading was saved, not the date on which it
+  // was measured.
   if (stored !== undefined && isSameRecord(record[field], stored)) return now;
   const last = lastChange(record, field);
-  // The height has no history. So only the last change of the whole record is known.
+  // The height has no history, so the date of its last change is unknown. A reading from before the last change of the
+  // whole record isn't saved, because the stored height may be newer.
   if (!last) return record[field] && time < Date.parse(record.dateUpdated ?? '') ? undefined : now;
-  // Waits until the time for corrections is over. Before that, the reading would replace the value that somebody has
-  // just entered, and the history would lack that value.
+  // The reading can be saved only after `CORRECTION_TIME`. Before that, it would count as a correction of the value
+  // that somebody has just entered, and the history wouldn't keep that value.
   return time > last ? last + CORRECTION_TIME + 1 : undefined;
 }

@@ -4,7 +4,8 @@ import type { VitalArchiveEntry } from '../../model/history';
 export type VitalName =
   'bodyTemperature' | 'pulseRate' | 'bloodPressure' | 'bloodGlucose' | 'respiratoryRate' | 'weight' | 'bodyMassIndex';
 
-/** Numbers of one reading: one, or two for systolic and diastolic blood pressure. Null if it wasn't measured. */
+/** Numbers of one reading: one, or two for systolic and diastolic blood pressure. A number is null if it wasn't
+ *  measured. */
 export type Values = (number | null)[];
 
 /** Value that was replaced by a newer one, as the history and the archive contain it. */
@@ -16,11 +17,11 @@ export type UnitField = 'temperatureUnit' | 'bloodGlucoseUnit' | 'weightUnit';
 export interface Vital {
   readonly name: VitalName;
   readonly title: string;
-  /** field of the record with the latest value */
+  /** name of the field in `PatientProfile` that contains the latest value */
   readonly field: Exclude<VitalName, 'bodyMassIndex'>;
   readonly history: HistoryField;
   readonly archiveType: VitalArchiveEntry['type'];
-  /** field of the record that says which of two units is shown */
+  /** name of the field in `PatientProfile` that says which of two units is shown */
   readonly unitField?: UnitField;
   /** names of the units: US, metric */
   readonly units: readonly [string, string];
@@ -36,6 +37,6 @@ export interface Vital {
   replaced(entry: Replaced): Values;
   /** Converts a stored number to the unit that is shown. */
   shown(value: number, record: PatientProfile): number;
-  /** functions that convert a number from the other unit: to the US one, to the metric one */
+  /** functions that convert a number: the first from metric to US, the second from US to metric */
   readonly convert?: readonly [(value: number) => number, (value: number) => number];
 }

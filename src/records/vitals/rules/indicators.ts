@@ -37,7 +37,7 @@ export function indicatorsOf(vital: Vital, record: PatientProfile, changes: Chan
   const known = replaced.length ? [...replaced, last].filter(isKnown) : [];
   // If there is only one blood pressure yet, no lowest and highest value is shown.
   const hasLimits = vital.parts.length === 1 || replaced.some(isKnown);
-  // Blood pressures are sorted by their systolic value. Of two equal ones, the earlier counts.
+  // Blood pressures are compared by their systolic value only. If several have the same value, the earliest is shown.
   const ordered = hasLimits ? [...known].sort((one, other) => one[0]! - other[0]!) : [];
   const highest = ordered.find(([value]) => value === ordered.at(-1)![0]);
   const { decimals, units } = vital;

@@ -25,7 +25,8 @@ export function latestOf(vital: Vital, record: PatientProfile, count: number): L
   const { margins, name, parts, title, units } = vital;
   const unit = unitOf(vital, record);
   const current = shownValues(vital, vital.current(record), record);
-  // Leaves out the first entry, because its value is from before the first reading.
+  // Each entry contains the value that a new reading has replaced. The first entry is left out, because the first
+  // reading replaced nothing.
   const past = historyOf(vital, record)
     .slice(1)
     .slice(1 - count)

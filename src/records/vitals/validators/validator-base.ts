@@ -35,7 +35,7 @@ export class ValidatorBase<Value = unknown> {
     return this.isBetween(Number(value), this.minValue!, this.maxValue!, consts.WRONG_INTERVAL_VALIDATION_MSG);
   }
 
-  /** Returns whether a value was entered. 0 counts as no value, because nobody measures 0. */
+  /** Returns false if nothing was entered. The number 0 counts as nothing too, because nobody measures 0. */
   protected isPresent(value: Value): boolean {
     return Boolean(typeof value === 'string' ? value.trim() : value);
   }

@@ -70,8 +70,8 @@ export class EventStream implements Channel {
     this.#source = undefined;
   }
 
-  /** Makes features request their data as long as no event stream has opened. A proxy may hold back the stream, which
-   *  then neither opens nor fails. */
+  /** Makes features request their data. Called at intervals until a stream opens, because a proxy may hold the stream
+   *  back without an error. */
   #ask(): void {
     const { appState, pageLife } = this.services;
     pageLife.onConnectionLost();

@@ -55,8 +55,8 @@ export class MfaAuthenticatorKeyViewModel extends StepViewModel {
 /** Returns the link that adds the account and its secret key to an authenticator app. */
 export function authenticatorLink(productName: string, email: string, secret: string): string {
   const product = encodeURIComponent(productName);
-  // Escapes only the characters that would end the account name or begin a parameter. Authenticator apps show the
-  // e-mail address exactly as it is written in the link.
+  // Escapes only the characters that would break the link. "@" stays as it is, because authenticator apps would show
+  // "%40" in its place.
   const account = email.replace(/[?#&%]/g, encodeURIComponent);
   return `otpauth://totp/${product}:${account}?secret=${secret}&issuer=${product}`;
 }

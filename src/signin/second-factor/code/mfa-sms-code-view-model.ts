@@ -7,7 +7,7 @@ import { MfaCodeViewModel } from './mfa-code-view-model';
  *  money. */
 const REST = 10_000;
 
-/** Asks for the code in a text message. */
+/** Asks the user for the code that was sent in a text message. */
 export class MfaSmsCodeViewModel extends MfaCodeViewModel {
   lastSmsTime = Date.now();
   protected override readonly refusals: Refusals = {

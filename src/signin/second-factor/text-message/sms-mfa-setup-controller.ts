@@ -29,8 +29,8 @@ export class SmsMfaSetupController implements MfaSetupController {
     return () => this.gotoPhoneEnterView(phone, countries);
   }
 
-  /** Turns the second factor off. The identity service keeps the telephone number, so the user needn't verify it
-   *  again. */
+  /** Turns the second factor off, and removes the telephone number from the profile. The identity service keeps the
+   *  number, so the user needn't verify it again when they turn the factor on later. */
   async disableMfa(): Promise<Step> {
     await this.mfaHelper.setSmsMfa(false);
     await this.updateProfile({ isChecked: false, phoneNumber: '' });
