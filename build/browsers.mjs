@@ -23,8 +23,7 @@ function fetchedByPlaywright() {
   }
 }
 
-/** Returns the path of a browser that starts, or an empty text. The given commands are tried first, then Playwright's
- *  own browser and Chrome on a Mac. A path in the environment variable `CHROMIUM` is returned without a check. */
+/** Returns the path of the first browser that starts, or an empty text. */
 const findBrowser = (...commands) =>
   process.env.CHROMIUM ??
   [
@@ -39,8 +38,7 @@ const COMMANDS = ['chromium', 'chromium-browser', 'google-chrome'];
 /** Returns the path of Chromium or Chrome, or an empty text. */
 export const findChromium = () => findBrowser(...COMMANDS);
 
-/** Returns the path of Chromium, if possible of its headless version, in which tests need only half the processor time.
- *  The headless version can't show notifications. */
+/** Prefers the headless browser, which needs half the processor time but can't show notifications. */
 export const findQuickChromium = () => findBrowser('chromium-headless-shell', ...COMMANDS);
 
 /** Commands that the tests in other browser engines need, and the Debian packages that contain them. */

@@ -40,9 +40,7 @@ export function clinicFiles(isForPhone: boolean): Plugin {
   };
 }
 
-/** Throws if the script at `path` has a syntax error, or if it declares a name that `before` has already declared.
- *  Browsers would ignore such a script. Returns the script's code, which can be passed as `before` when the page's next
- *  script is checked. */
+/** Throws if the script has a syntax error, or declares a name that `before` has already declared. */
 function checkScript(path: string, before = ''): string {
   if (!existsSync(path)) return '';
   const script = readFileSync(path, 'utf8');
@@ -59,8 +57,7 @@ function checkScript(path: string, before = ''): string {
 
 const COMMENTS = /^\s*\/\/.*$/gm;
 
-/** Copies a clinic's settings and scripts from the previous build into the clinic's folder. Some clinics have them only
- *  in that build, and the new build deletes it. */
+/** Copies a clinic's own files from the previous build, before the new build deletes them. */
 function saveOldFiles(output: string, folder: string, shipped: string): void {
   const scripts = join(output, 'white');
   const names = existsSync(scripts) ? readdirSync(scripts, { recursive: true }) : [];

@@ -4,8 +4,7 @@ import type { Plugin } from 'vite';
  *  showing a picture needs little of its code. */
 const LARGEST = 1_000_000;
 
-/** Tells browsers to compile whole files in the background while they arrive. Otherwise browsers compile each
- *  function at its first call, which took a sixth of the time until the first conversation was shown. */
+/** Speeds up the start: browsers compile a file while it arrives, not each function at its first call. */
 export const compileAhead = (): Plugin => ({
   name: 'compile-ahead',
   apply: 'build',

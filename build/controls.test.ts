@@ -9,8 +9,7 @@ function read(name: string) {
   return [code, transform(code, file.pathname)] as const;
 }
 
-// Each control must load together with the code for its gestures. If a control imported this code later, the import
-// would fail without a connection, and nothing would catch the error.
+// Without a connection, a control that loads its gestures later would cause an uncaught error.
 test.each(['item-sliding', 'refresher', 'segment', 'toggle'])('a control brings its gestures along: %s', (name) => {
   expect(read(`ion-${name}`).map((text) => /\bimport\(/.test(text))).toEqual([true, false]);
 });
@@ -26,8 +25,7 @@ test('the frame around all controls brings along what each start needs, and fetc
   ]);
 });
 
-// The build removes a style rule with `:has()` from `@ionic/vue`. With this rule, the browser would search a whole
-// screen for large titles each time that the screen changes.
+// A style rule with `:has()` would make the browser search the whole screen after each change.
 test('a bar looks for no large title by its styles', () => {
   const [, file] = /from"\.\/(p-[^"]+)\.js"/.exec(read('ion-header')[0])!;
   expect(read(file!).map((text) => text.includes(':has('))).toEqual([true, false]);

@@ -10,18 +10,14 @@ const moduleOf = (control: string) => `${source}?control=${control}`;
 
 const IMPORT = /import \{([^}]+)\} from '@ionic\/vue';/g;
 
-/** Finds imports with which a control loads its gestures when it is first drawn. The build turns them into static
- *  imports, because without a connection they would fail, and nothing would catch the error. */
+/** Finds the imports of gestures. Without a connection, they would cause an uncaught error. */
 const AWAITED = /await import\(("\.\/[\w-]+\.js")\)/g;
-/** Finds the imports that `ion-app` makes at each start. The build turns them into static imports. Otherwise the first
- *  screen would wait until these files are fetched as well, which takes long on a slow connection. */
+/** Finds the imports that `ion-app` makes at each start. They would delay the first screen. */
 const OF_START = /import\(("\.\/[\w-]+\.js")\)\.then\(\(?\w+=>[^)]*\.start(?:TapClick|KeyboardAssist|FocusVisible)\(/g;
-/** Style rule that hides the bar above a large title. It is removed, because the browser would search a whole screen
- *  for large titles each time that the screen changes. `SectionScreen` has a cheaper rule. */
+/** Style rule with a slow search for large titles. `SectionScreen` has a faster rule. */
 const SEARCH = /ion-header\.header-ios:not\(\.header-collapse-main\):has\([^{}]+\{opacity:0\}/;
 
-/** Gives each control of the package a module of its own. The package has one module for all, so a page with a button
- *  would also load the date picker of a later screen. */
+/** Gives each control a module of its own, so that a page loads only the controls that it needs. */
 export function separateControls(): Plugin {
   const text = readFileSync(source, 'utf8');
   const declarations = new Map<string, string>();
@@ -85,6 +81,7 @@ export function separateControls(): Plugin {
       if (code.includes(`'${PACKAGE}'`)) return code.replace(IMPORT, importOf);
       if (SEARCH.test(code)) return code.replace(SEARCH, '');
       if (!/\/@ionic\/core\/components\/ion-/.test(id)) return;
+      // Turns these imports into static ones, whose files arrive together with the control.
       const files = new Set([AWAITED, OF_START].flatMap((part) => [...code.matchAll(part)].map(([, file]) => file!)));
       const bring = (text: string, file: string, index: number) =>
         `import * as fetched${index} from ${file};\n${text.replaceAll(`import(${file})`, `Promise.resolve(fetched${index})`)}`;

@@ -2,8 +2,7 @@ import type { IndexHtmlTransformContext } from 'vite';
 
 type Bundle = NonNullable<IndexHtmlTransformContext['bundle']>;
 
-/** Adds preload links for a module that the page imports as soon as it runs, and for the files that this module needs.
- *  Otherwise the browser would find them one after the other. */
+/** Adds preload links for `module` and its imports, so that the browser fetches them in parallel. */
 export function addEarlyFiles(html: string, bundle: Bundle, module: string): string {
   const chunks = Object.values(bundle).filter((file) => file.type === 'chunk');
   const early = new Set(chunks.filter(({ facadeModuleId }) => facadeModuleId === module));

@@ -14,7 +14,7 @@ const features = [
   'documents',
 ];
 
-// A folder may import all folders before it in this list, and none after it. Every folder may import `config`.
+// No folder may import a folder that comes after it in this list.
 const layers = ['toolkit', 'platform', 'localization', 'shell', 'widgets', 'menu'];
 
 const advice = {

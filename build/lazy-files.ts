@@ -4,8 +4,7 @@ import type { Plugin } from 'vite';
 /** Vite's module with the function that the build puts around every `import()`. */
 const HELPER = '\0vite/preload-helper.js';
 
-/** Lazy loading: makes every `import()` of the built pages fetch its files first, because a failed fetch can be
- *  repeated, but a failed import can't. `lazy-files/load.ts` does the work. */
+/** Lazy loading: replaces the function around every `import()` by the one in `lazy-files/load.ts`. */
 export function lazyFiles(): Plugin {
   const load = fileURLToPath(new URL('./lazy-files/load.ts', import.meta.url));
   return {

@@ -20,11 +20,11 @@ function licencesOf(file: string, root: string): string[] {
   return folder === root ? own : [...licencesOf(folder, root), ...own];
 }
 
-/** Writes the licences of all packages in the build into `licences/`. Workers are separate bundles that are finished
- *  before the pages, so `notePackages` runs for both, and `writeLicences` only for the pages. */
+/** Writes the licences of all packages in the build into `licences/`. */
 export function licences(): { notePackages: Plugin; writeLicences: Plugin } {
   const texts = new Map<string, Set<string>>();
   return {
+    // Also runs for the workers, which are bundled before the pages.
     notePackages: {
       name: 'note-packages',
       apply: 'build',

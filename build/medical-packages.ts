@@ -15,11 +15,12 @@ export const unusedPackages = (): Plugin => ({
 
 const named = (names: string[]) => names.map((name) => `@cornerstonejs/${name}`);
 
-/** Settings for the development server. The image loader isn't bundled, because it looks for its worker beside its own
- *  file. The packages that it imports are CommonJS modules, which the server must convert. */
+/** Settings for the development server. */
 export const medicalPackages = {
   rolldownOptions: { plugins: [unusedPackages()] },
+  // Not bundled, because it looks for its worker beside its own file.
   exclude: named(['dicom-image-loader']),
+  // Bundled, because some of these are CommonJS modules, which browsers can't load.
   include: [
     'dicom-parser',
     ...named([

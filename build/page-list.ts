@@ -75,10 +75,10 @@ export function pageList(root: string, isForPhone: boolean): Page[] {
       OLD: attribute(texts.browserTooOldMessage),
     };
   };
-  // Values for pages on which the application never starts, such as the launcher and the payment pages. Their start
-  // overlay has no script, because that script would wait for the application.
+  // Values for pages on which the application never starts.
   const passing = (language: Language) => ({
     ...valuesIn(language),
+    // Leaves out the overlay's script, which would report that the application doesn't start.
     OVERLAY: read('pages/start-overlay.html').split('<script>', 1)[0]!,
   });
   const plainPage = (language: Language, name: string, template: string, values: Record<string, string>) => ({

@@ -1,7 +1,6 @@
 import type { Plugin } from 'vite';
 
-/** Builds scripts with a fixed address, for pages and workers outside the application. Each becomes a single file that
- *  is no module. Scripts of the local service get a folder of their own, because they aren't deployed. */
+/** Builds each script as one file with a fixed name, for pages and workers outside the application. */
 export function plainScripts(deployed: Record<string, string>, ofService: Record<string, string> = {}): Plugin {
   const scripts = { ...deployed, ...ofService };
   const environments = Object.entries(scripts).map(([file, input]) => ({

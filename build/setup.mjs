@@ -26,25 +26,23 @@ export function give(up) {
 }
 
 export const build = (start = run) => start('npx vite build --logLevel warn');
-/** Builds the pages for the phone's application. Some of their scripts come from the local service. The address of this
- *  service isn't known during the build, so scripts of any host are allowed. */
+/** Allows scripts of any host, because the build doesn't know the address of the local service. */
 export const buildForPhone = (start = run) =>
   start('npx vite build --mode phone --logLevel warn', { env: { SCRIPT_HOSTS: 'http://*:*', ...process.env } });
 
 const packagesIn = (list) => (existsSync(list) ? JSON.parse(readFileSync(list, 'utf8')).packages : {});
 
-/** Returns whether an optional package contains compiled code for this machine. After an update of Node, such a package
- *  can be missing, because npm silently skipped all optional packages that the old version of Node couldn't run. */
+/** Returns whether an optional package contains compiled code for this machine. */
 function isForThisMachine({ os, cpu, libc }) {
   process.report.excludeNetwork = true;
   const ownLibc = () => (process.report.getReport().header.glibcVersionRuntime ? 'glibc' : 'musl');
   return os?.includes(process.platform) && cpu?.includes(process.arch) && (!libc || libc.includes(ownLibc()));
 }
 
-/** Returns whether all packages have the versions of package-lock.json. Dates of files can't show this, because each
- *  checkout gives package-lock.json a new date, and several checkouts can share their packages. */
+/** Returns whether all packages have the versions of package-lock.json. */
 function hasPackages() {
   const installed = packagesIn('node_modules/.package-lock.json');
+  // Checks optional packages for this machine, too: npm silently skips those that Node is too old for.
   return Object.entries(packagesIn('package-lock.json')).every(
     ([path, wanted]) =>
       path === '' || installed[path]?.version === wanted.version || (wanted.optional && !isForThisMachine(wanted)),

@@ -9,8 +9,7 @@ interface Modules {
 type Name = (id: string, modules: Modules) => string | null;
 type Place = [name: string, modules: Set<string>];
 
-/** Returns whether a module belongs to this project and not to a package. Most rules below apply only to our modules.
- *  Otherwise they would collect whole packages, of which our modules often need only a small part. */
+/** Most rules below leave out packages, because a common file would contain too much of a package. */
 const isOurs = (id: string) => !id.includes('/node_modules/');
 
 /** Modules that must be there when a conversation opens: its screen, and everything that features add to it. */
@@ -56,11 +55,7 @@ function findPlaces(pages: Record<string, string>, firstScreen: string, modules:
   };
 }
 
-/** Returns the rules by which the build puts modules into common files. Few files are better, because each one costs a
- *  slow phone some milliseconds, and a slow connection a round trip. But large files are a waste for a page that needs
- *  only one of their modules.
- *  - `pages` are the entry modules of all pages, by the page's name. The first one is the home page.
- *  - `firstScreen` is a module that the home page shows as soon as it runs. */
+/** Returns the rules by which the build puts modules into common files. The first of `pages` is the home page. */
 export function sharedFiles(pages: Record<string, string>, firstScreen: string) {
   let found: ReturnType<typeof findPlaces> | undefined;
   const placesIn = (modules: Modules) => {
@@ -79,8 +74,7 @@ export function sharedFiles(pages: Record<string, string>, firstScreen: string) 
     return ['shared', ...namesOf(id, starts), ...(isForLater ? ['later'] : [])].join('~');
   };
 
-  /** Returns the name of the file for a module that the home page loads soon after its start. Such a module belongs to
-   *  the first screen or to the services of a feature. */
+  /** Returns the name of the file for a module that the home page loads soon after its start. */
   const soonAfter: Name = (id, modules) => {
     const { atSignIn, features, onFirstScreen } = placesIn(modules);
     if (!isOurs(id) || id === firstScreen) return null;
@@ -92,9 +86,7 @@ export function sharedFiles(pages: Record<string, string>, firstScreen: string) 
 
   const frameOfScreens: Name = (id, modules) => (placesIn(modules).onFirstScreen.has(id) ? 'frame' : null);
 
-  /** Returns the name of the file for a module that conversations need, or null if the home page or a section imports
-   *  the module as well. Modules that only conversations need get one file, and those that further screens need get
-   *  another. */
+  /** Returns the name of the common file for a module of conversations. */
   const withConversation: Name = (id, modules) => {
     const { atHome, elsewhere, inConversation, inSections } = placesIn(modules);
     if (!isOurs(id) || atHome.has(id) || inSections.has(id) || !inConversation.has(id)) return null;

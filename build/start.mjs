@@ -1,5 +1,6 @@
-// npm start: builds the application and runs it with the local service. With --live, the pages come from their sources
-// and reload after each change. With --phone, a simulated iPhone and a simulated Android phone are added.
+// npm start: builds the application and runs it with the local service
+//   --live    reloads the pages after each change
+//   --phone   adds a simulated iPhone and a simulated Android phone
 import { build, buildForPhone, give, installPackages } from './setup.mjs';
 
 installPackages();

@@ -37,8 +37,7 @@ function count(isGood, { passed = 0, failed = 0, triedAgain = 0 } = {}) {
   return isGood;
 }
 
-/** Returns a function that runs a command in parallel with others, and resolves with whether it succeeded. The function
- *  also prints the command's output below `title`, and adds the results from `tests` to the total. */
+/** Returns a function that runs a command, prints its output and counts the results from `tests`. */
 const step = (title, tests) => async (command, options) => {
   const { isGood, output } = await runBeside(command, options);
   console.log(`\n— ${title}: ${isGood ? 'good' : 'failed'}`);

@@ -18,13 +18,7 @@ function findTable(tables: Tables, name: string): object {
 // Parsing JSON is faster than evaluating an object of this size.
 const moduleOf = (table: object) => `export default JSON.parse(${JSON.stringify(JSON.stringify(table))});`;
 
-/** Provides all texts of a page as one virtual module, so that the page has nothing to merge. `virtual:texts/de` has
- *  the German texts of the application, `virtual:texts/signin-de` those of the sign-in page, and
- *  `virtual:texts/announcements` the texts of notifications in all languages.
- *
- *  In the build, the home page's module contains only the texts that the page needs at its start. The module also
- *  exports `address`, the address of a file with all texts. `first` lists the modules that the home page imports
- *  dynamically at its start, so that their texts are included. */
+/** Provides all texts of a page as one virtual module, such as `virtual:texts/de`. */
 export function texts(first: string[] = []): Plugin {
   /** all texts of the home page, by the id of the virtual module for their language */
   const whole = new Map<string, Table>();
@@ -43,6 +37,7 @@ export function texts(first: string[] = []): Plugin {
       const table = findTable(tables, name);
       if (!isBuild || name === 'announcements' || name.includes('-'))
         return `${moduleOf(table)} export const address = undefined;`;
+      // The home page gets only the texts that it needs at its start, and the `address` of a file with all texts.
       const source = JSON.stringify(table);
       const file = this.emitFile({ type: 'asset', name: `texts-${name}.json`, source });
       whole.set(id, table as Table);
@@ -51,6 +46,7 @@ export function texts(first: string[] = []): Plugin {
     renderChunk(code, chunk, _options, { chunks }) {
       const id = Object.keys(chunk.modules).find((module) => whole.has(module));
       if (!id) return;
+      // `first` are the modules that the home page imports dynamically at its start.
       const start = new Set([chunk, ...Object.values(chunks).filter((other) => first.includes(other.facadeModuleId!))]);
       for (const { imports } of start) for (const file of imports) start.add(chunks[file]!);
       const sources = [...start]

@@ -90,8 +90,7 @@ export const emptyProfile = ({ id, email, language }: Patient) => ({
 });
 
 export function saveEssentials(patient: Patient, essentials: Essentials): void {
-  // Patients can activate a profile with just a password. They see no form then, so the list of accepted terms is
-  // missing, and they are asked to accept the terms later.
+  // Patients who activate a profile with only a password accept the terms later.
   if (essentials.acceptedTermsList) patient.termsAccepted = true;
   const fields: Record<string, unknown> = {};
   for (const name of FIELDS) if (essentials[name] !== undefined) fields[name] = essentials[name];

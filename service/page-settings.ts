@@ -57,8 +57,7 @@ export const phonePlaces = (site: string, bookingPort: number) => ({
   ipLookup: { url: `${site}/ip-lookup`, apiKey: '' },
 });
 
-/** Returns the values for a page that was opened by the link of a share, or undefined if there is no such share. The page
- *  shows only this share and needs no account. */
+/** Returns the values for the page behind a link to shared records. */
 export function shareValues(world: World, shareId: string) {
   const share = world.shared(shareId)?.share;
   if (!share) return;

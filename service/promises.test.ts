@@ -111,8 +111,7 @@ const connection = (wanted: (share: StoredShare) => unknown) =>
   (patient.records('share') as unknown as StoredShare[]).find(wanted)!;
 const isOpenToDoctor = ({ _id }: StoredShare) => Boolean(world.shared(_id));
 
-/** Does in the application what a patient would do, such as deleting a family member. Resolves with a function that
- *  returns what the service, the device and the doctor have afterwards. */
+/** Acts as the patient. Resolves with a function that returns the state afterwards. */
 type Press = () => Promise<() => { service: unknown; device: unknown; doctor?: unknown }>;
 
 const promises: [string, Press, ReturnType<Awaited<ReturnType<Press>>>][] = [

@@ -59,8 +59,7 @@ function noteFilesOfPage(): void {
   for (const script of document.scripts) files.set(script.src, here);
 }
 
-/** Replaces the build tool's function around every `import()`. It fetches all files first: after a failed `import()`,
- *  browsers don't load the module again until the page is reloaded, but a failed fetch can be repeated. */
+/** Runs at every `import()`. Fetches the files first, because browsers never repeat a failed import. */
 export async function __vitePreload<Module>(
   load: () => Promise<Module>,
   needed: string[] = [],

@@ -1,8 +1,6 @@
-// Writes the time zones and telephone codes of src/localization/lists in every language of the application:
+// Writes the time zones and telephone codes of src/localization/lists:
 //   cd build/locale-data && npm install --no-package-lock && npm run generate
-// This is a separate package, because nothing else needs its 150 MB of locale data. Its package.json fixes the version
-// of these data: other versions have other names for some time zones, but the lists must have the same names as the
-// service and its mails.
+// Don't update the locale data, so that time zones keep the names that the service uses.
 import { readFileSync, writeFileSync } from 'node:fs';
 
 const LANGUAGES = ['bg', 'de', 'en'];

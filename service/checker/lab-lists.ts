@@ -13,8 +13,7 @@ const options: CommonLabTests['options'] = [
 /** LOINC codes of the tests that most people have had. */
 const COMMON = ['718-7', '2276-4', '15074-8', '2093-3', '1988-5', '3016-3', '1989-3'];
 
-/** Returns the ids of the `options` that are possible for a lab test. "Low" needs a lower limit, and "High" an upper
- *  one. A test without a range only shows whether a substance is present. "High" then means that it is. */
+/** Returns ids of `options`. For a lab test without a range, "High" means that the substance was found. */
 const optionsOf = ({ range: [from, to] = [undefined, 0] }: LabTest): number[] => [
   0,
   ...(from === undefined ? [] : [-1]),

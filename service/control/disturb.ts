@@ -16,8 +16,7 @@ async function apply({ delay, status, body, drop }: Disturbance, request: Fastif
   if (delay) await wait(delay);
   if (drop) {
     reply.hijack();
-    // If the connection closed without any reply, browsers would send the request again. So an invalid reply, "-", is
-    // sent first, because it makes the request fail immediately.
+    // Sends an invalid reply, because browsers would repeat a request that got no reply.
     request.raw.socket.end('-');
   } else if (status) await reply.code(status).send(body ?? '');
 }

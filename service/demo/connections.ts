@@ -151,8 +151,7 @@ export function addConversations(patient: Patient, count: number): void {
   noteNewest(patient);
 }
 
-/** Stores in the patient's `dates` when a connection was last changed. The application compares this date with the date
- *  of its cached list, to find out whether the list is outdated. */
+/** Stores when a connection last changed, so that the application notices that its cached list is old. */
 function noteNewest(patient: Patient): void {
   const dates = patient.records('share').map(({ dateUpdated }) => dateUpdated);
   patient.dates.sharesLastItem = dates.toSorted().at(-1)!;

@@ -11,8 +11,7 @@ export const tagsOfDoctors = new Map<string, Record<string, string[]>>();
 
 type Country = keyof typeof names;
 
-/** Address of the booking partner in the doctors' data. The application opens links to the partner through the service,
- *  which redirects to the simulated partner on this machine. */
+/** Invented address of the booking partner. The service redirects it to a simulated partner. */
 export const BOOKING_SITE = 'https://booking.ordavio.example';
 
 export const bookingSiteOf = (doctorId: string): string => `${BOOKING_SITE}/doctor/${doctorId}`;
@@ -99,8 +98,7 @@ const POPULAR = [
 ] as const;
 const practice = (city: Text) => text(`Practice in ${city.en}`, `Praxis in ${city.de}`, `Кабинет в ${city.bg}`);
 
-/** Creates a doctor. The data depend on `index` and not on chance, so that they are the same after each start. In terms
- *  such as `(index * 7) % 23`, the two numbers have no common divisor, so that all values from 0 to 22 occur. */
+/** Creates a doctor from `index` and not by chance, so that the data are the same after each start. */
 function listed({ name }: Name, index: number, country: Country, first: number): DirectoryDoctor {
   const place = index % cities[country].length;
   const city = cities[country][place]!;
@@ -135,7 +133,7 @@ function listed({ name }: Name, index: number, country: Country, first: number):
       ? { patientSetting: { hasVideoCalendar: true }, bookingSite: bookingSiteOf(doctorId) }
       : { patientSetting: {} }),
     awayMode: index % 17 === 5 ? { untilDate: daysAgo(-4 - (index % 9)) } : undefined,
-    // New doctors have no score. All others have at least as many reviews as their page shows.
+    // New doctors have no score.
     ratingScore:
       index % 11 === 7
         ? undefined

@@ -157,8 +157,7 @@ export const directory = new Map<string, DirectoryDoctor>([
   ...[...clinics, ...listedDoctors].map((entry) => [`D${entry.doctorId.slice(-4)}`.toUpperCase(), entry] as const),
 ]);
 
-/** Fields that tell the patient that a program plays the doctor. The application shows this text below the doctor's
- *  name, where it otherwise shows the name of the clinic. */
+/** Text in place of the clinic's name, so that patients know that a program plays the doctor. */
 export const played: AssociatedDoctor = {
   parentHospitalId: undefined,
   parentHospitalName: words('Demo: a program', 'Demo: ein Programm', 'Демо: програма'),

@@ -80,8 +80,7 @@ export const titleNames: Record<string, Text> = {
   prof: text('Prof.', 'Prof.', 'Проф.'),
 };
 
-/** Lists of codes that the service sends with the user's settings. The application offers their entries in its forms
- *  and searches, which would otherwise have nothing to choose from. */
+/** Choices for the application's forms and searches, which the service sends with the user's settings. */
 export const systemPropertyTags = {
   specialistTitle: Object.entries(titleNames).map(([key, name], index) => tag(key, name, index + 1)),
   specialistSpecialty: specialties.map(([key, value]) => tag(value, specialtyNames[key], value, settingsOf(key))),

@@ -22,8 +22,7 @@ export function spoken(value = '', language: string): string {
   return line?.slice(4) ?? value;
 }
 
-/** Returns a time of day on the day that was `days` days ago, in the time zone of this machine. If this time is still
- *  to come today, returns the same time yesterday. */
+/** Returns a time `days` days ago. A time that is still to come today is moved to yesterday. */
 export function daysAgo(days: number, hour = 9, minute = 0): string {
   const date = new Date();
   date.setHours(hour, minute, 0, 0);

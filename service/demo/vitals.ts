@@ -75,8 +75,7 @@ export const marthasVitals = () => ({
   bloodPressure: { systolic: 128, diastolic: 81 },
   oldBloodPressures: [
     ...readings(150, 5, beforeTreatment).slice(0, -2),
-    // A former value has the date on which it was replaced. On the first of these ten days, the last value from before
-    // the treatment was replaced.
+    // `dateChanged` is the day on which a value was replaced, so the first value is from before the treatment.
     ...readings(10, 1, (step) => (step ? pressure(...LATEST_PRESSURES[step - 1]!) : beforeTreatment(149))),
     // Martha has measured twice today.
     { ...pressure(...LATEST_PRESSURES.at(-1)!), dateChanged: thisMorning(120) },

@@ -14,12 +14,12 @@ export type Connection = Entity & Share;
 
 export const connectionsOf = (patient: Patient) => patient.records('share') as Connection[];
 
-/** Returns the connection of a family member with a doctor. Without `childId`, returns the account holder's connection.
- *  Leaves out group chats, and also cases (`isVemoraRequest`), in which the patient may have to pay before writing. */
+/** Returns the connection of a family member with a doctor or, without `childId`, that of the account holder. */
 export const connectionWith = (patient: Patient, doctorId: unknown, childId?: string): Connection | undefined =>
   connectionsOf(patient).find(
     (share) =>
       !share.isGroupChat &&
+      // Leaves out cases, in which the patient may have to pay before writing.
       !share.isVemoraRequest &&
       share.associatedDoctor?.doctorId === doctorId &&
       (share.childId ?? '') === (childId ?? ''),
@@ -55,8 +55,7 @@ export function addConnection(patient: Patient, { childId, ...fields }: Partial<
 /** Fields that define what a doctor can see. */
 const CHOICES = ['visible', 'profileVisible', 'dataVisibilityType', 'startDate', 'endDate'];
 
-/** Connects a person of the family with a doctor, or updates their existing connection. With `delayedConnect`, a new
- *  connection stays hidden until the first message or payment. */
+/** Connects the patient or a family member with a doctor, or updates their existing connection. */
 export function connect(patient: Patient, { _id, delayedConnect, ...fields }: Fields): Connection {
   const { childId, associatedDoctor: sent } = fields as Partial<Share>;
   const known =
@@ -78,13 +77,13 @@ export function connect(patient: Patient, { _id, delayedConnect, ...fields }: Fi
   const change: Fields = { ...fields, associatedDoctor: connected };
   if (known) {
     if (!delayedConnect) begin(known);
-    // An existing connection keeps its `CHOICES`, because another device may have restricted them since this device
-    // read the connection. Prepared connections are exempt, because other devices don't know them.
+    // Keeps the `CHOICES`: another device may have restricted them, except in a prepared connection.
     for (const choice of isPrepared(known) ? [] : CHOICES) delete change[choice];
     return shares.update(known, change) as Connection;
   }
   const currentSubscription = takeSubscription(patient, change);
   const added = addConnection(patient, { ...change, ...(currentSubscription && { currentSubscription }) });
+  // Stays hidden until the patient's first message or payment.
   if (delayedConnect) prepare(added);
   return added;
 }

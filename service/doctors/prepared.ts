@@ -1,5 +1,4 @@
-/** Connections that were only created to show the patient how to contact a doctor. Until the patient writes or pays,
- *  they are in no list, and the doctor doesn't know of them. */
+/** Connections that stay hidden from lists and from the doctor until the patient writes or pays. */
 const prepared = new WeakSet<object>();
 
 export const isPrepared = (share: object): boolean => prepared.has(share);

@@ -10,8 +10,7 @@ const TYPES: Record<string, string> = {
   '.png': 'image/png',
 };
 
-/** Sends an uploaded file as a download. Any file may contain a script, whatever its name says. So the content policy
- *  forbids scripts, in case a browser shows the file instead of saving it. */
+/** Sends an uploaded file. The headers keep browsers from running a script that the file may contain. */
 export function sendFile(reply: FastifyReply, name: string, bytes: Buffer, type = typeOf(name)): FastifyReply {
   const fileName = encodeURIComponent(name.slice(name.lastIndexOf('/') + 1)).replace(/['()*]/g, '_');
   return reply

@@ -39,9 +39,7 @@ function documentOf(file: ReceivedFile): Document {
   return { docType, files: [file] };
 }
 
-/** Returns the documents in an archive. All pictures form one document. Medical scans come first in it, because a
- *  hospital's disc also contains a viewer with pictures of its own. Reports become separate documents. An archive
- *  without pictures is a single document. */
+/** Returns the documents in an archive. All pictures form one document. */
 async function openArchive({ bytes }: ReceivedFile): Promise<Document[]> {
   const entries = await besideRequests('openArchive', bytes).catch(() => {
     throw refusal();
@@ -53,6 +51,7 @@ async function openArchive({ bytes }: ReceivedFile): Promise<Document[]> {
   if (!pictures.length) return files.length ? [{ ...documentOf(files[0]!), files }] : [];
   const scans = pictures.filter((file) => isMedical(file.bytes));
   const others = files.filter((file) => !pictures.includes(file) && !/\.txt$/i.test(file.name));
+  // Medical scans come first, because a hospital's disc also contains a viewer with pictures of its own.
   const ordered = [...scans, ...pictures.filter((file) => !scans.includes(file))];
   return [{ docType: 'file_image', files: ordered }, ...others.map(documentOf)];
 }

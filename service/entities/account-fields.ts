@@ -9,8 +9,7 @@ const labResult: Shapes = {
   values: parts(named('id _id value units isPanel name')),
 };
 
-/** Fields of a profile. Only the service writes those marked as `kept`: histories, and data that are changed by
- *  separate requests, such as the family and lab results. */
+/** Fields of a profile. Requests can't set those marked as `kept`. */
 const profile: Shapes = {
   ...times,
   ...named('language firstName lastName birthYear sex allergies personalEmail locationCountry eyeColor hairColor'),

@@ -10,8 +10,7 @@ export interface Parent {
   service: string;
 }
 
-/** Records of one kind, or those inside a parent record. All writes go through this class: it gives the record, its
- *  parent and the person's `dates` the same time, by which the application's caches notice the change. */
+/** Records of one kind. Only changes through this class are noticed by the caches of the application. */
 export class Collection {
   constructor(
     private readonly kind: Kind,
@@ -84,13 +83,12 @@ export class Collection {
     return this.parent?.service ?? this.kind.name;
   }
 
-  /** Returns the time for a change. Uses the time that the application has `sent`, so that the application's cache
-   *  stays valid. Clock skew can make `sent` older than the last change. Then a new time is used: otherwise, other
-   *  devices would miss the change. */
+  /** Returns a time after the last change: other devices would miss a change with an earlier time. */
   private timeOf(record: Entity, sent?: unknown): string {
     const known = this.kind.dates(this.parent?.record ?? record, false).map((key) => this.person.dates[key] ?? '');
     const last = known.toSorted().at(-1) ?? '';
     const wanted = typeof sent === 'string' && Date.parse(sent) ? new Date(sent).toISOString() : '';
+    // The application's cache stays valid only with the time that the application has sent.
     if (wanted > last) return wanted;
     const now = changeTime();
     return now > last ? now : new Date(Date.parse(last) + 1).toISOString();
@@ -111,8 +109,7 @@ export class Collection {
     this.settle(owner, time, keys);
   }
 
-  /** Reads the person's history, because the first reading creates the events of earlier years. These events are
-   *  derived from the records, so they must be created before a record changes. */
+  /** Reads the history, which creates its past events from the records as they are before the change. */
   private tellPast(): void {
     if (this.kind.tell?.[this.service]) this.person.records('action');
   }

@@ -20,8 +20,7 @@ export const keepTexts =
         ]),
     );
 
-/** Adds former readings to their histories with the application's own function. Until the application reloads a record,
- *  it shows the histories that it has computed itself, so both must be the same. */
+/** The application computes these histories itself, so the service must use the same function. */
 export const keepReadings: KeepOldValues = (record, fields, time) => {
   const after = (field: string) =>
     historyAfter(record as PatientProfile, field, record[field], new Date(time), Number.POSITIVE_INFINITY);

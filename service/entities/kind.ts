@@ -14,9 +14,7 @@ export interface Change {
   before?: Fields;
 }
 
-/** Kind of record that the application reads and writes through the same general requests. Its records can contain
- *  others, such as the symptoms of a condition. So some fields here are maps "by record name". Their keys are the
- *  kind's `name` and the names of the contained records, such as "symptom". */
+/** Kind of record, such as an illness. "By record name" means: by `name` or by a key of `children`. */
 export interface Kind {
   /** name in the path of a request, such as "condition" */
   name: string;

@@ -45,8 +45,7 @@ const share: Kind = {
       .records(share.name)
       .filter((record) => !isPrepared(record))
       .map(withPlanState),
-  // A newer date at `sharesLastItem` makes the application read only the changed connections. A newer one at `shares`
-  // makes it read the whole list, which is needed after a deletion.
+  // A new date at `shares` makes the application read the whole list, which it must do after a deletion.
   dates: (_record, isRemoved) => [isRemoved ? 'shares' : 'sharesLastItem'],
   refuseDeletion({ _id, isVemoraRequest, associatedDoctor }, patient) {
     const { status } = (associatedDoctor ?? {}) as { status?: number };

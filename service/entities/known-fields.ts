@@ -37,8 +37,7 @@ export function problemOf(
     .find(Boolean);
 }
 
-/** Refuses requests with unknown fields, because a misspelt name would look like missing data. If a request for a list
- *  selects no fields, the reply contains all fields. */
+/** Refuses unknown fields, because a misspelt name would otherwise look like missing data. */
 export function keepToFields(kind: Kind, service: string, operation: Operation, body: Fields): void {
   const fields = kind.fields[service]!;
   if (operation.verb === 'add') demand(record(fields, kind.needed?.[service]), body, service);

@@ -19,7 +19,7 @@ function readGet([kind, first, second, ...rest]: PathValue[]): Operation | undef
     return { verb: 'getAll', options: first ?? {} };
   if (kind === 'where' && isRecord(first) && (second === undefined || isRecord(second)))
     return { verb: 'getWhere', filter: first, options: second ?? {} };
-  // Paths of documents have no "one" before the id: "image/17".
+  // Only images are read without "one" in the path: "image/17".
   if (typeof kind === 'string' && first === undefined) return { verb: 'getById', id: kind };
 }
 

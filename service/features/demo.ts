@@ -27,8 +27,7 @@ const words = {
   ),
 };
 
-/** Names of the cookies in which links leave their requests for the application. The demo deletes these cookies before
- *  it opens the application. Otherwise the application could carry out the requests of earlier links. */
+/** Cookies that tell the application what to open. Those of earlier links must be deleted. */
 const REQUEST = /^(appRequest-.*|viewDoctorCode|viewAppointmentId|subView)$/;
 
 /** Routes of the demo: `/demo` signs in a new patient with some years of records, `/demo/links` lists example links. */

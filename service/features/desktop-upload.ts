@@ -74,8 +74,7 @@ function targetOf(patient: Patient, person: Person, shareId?: string): Target {
   return { patient, person: personOf(conversation), conversation };
 }
 
-/** Draws the upload form. Patients who are signed in on this computer need no code. They choose a family member for the
- *  pictures, unless they opened the page from a conversation: each conversation belongs to one person. */
+/** Returns the upload form. Patients who are signed in on this computer (`own`) need no code. */
 function uploadPage(language: string, own?: Target, problem?: Text): string {
   const say = (value: Text) => escaped(inLanguage(value, language));
   const style = `<style>
@@ -89,6 +88,7 @@ function uploadPage(language: string, own?: Target, problem?: Text): string {
   const names = people.map(
     (person) => `<option value="${person.id}">${escaped(String(person.records('profile')[0]?.firstName ?? ''))}`,
   );
+  // Left out if there is a conversation, because each conversation belongs to one person.
   const whose = `<p><label>${say(words.whose)}<br><select name="person">${names.join('')}</select></label></p>`;
   const body = `${style}${problem ? `<p role="alert"><b>${say(problem)}</b></p>` : ''}
     <form method="post" enctype="multipart/form-data">

@@ -6,8 +6,7 @@ interface NewDevice {
   devicePlatform: 1 | 2;
 }
 
-/** Stores the push tokens of phones and browsers. Notifications only reach the simulated phones of `phone/`, because
- *  this service has no access to the real push services. */
+/** Stores push tokens. Notifications reach only simulated phones. */
 export const devices: Feature = (app, world) => {
   app.post<{ Body: NewDevice }>('/api/v1/device', ({ patient, body }, reply) => {
     patient.devices.delete(body.oldDeviceToken ?? '');

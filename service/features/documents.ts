@@ -25,10 +25,9 @@ async function fileOf(person: Person, recordId: unknown, fileId: unknown): Promi
   return { name: file.name, bytes };
 }
 
-/** Returns the people whose files a request may open. Downloads and videos are requested without the application's
- *  headers, so `userId` and the private `key` come from the request's path. For visitors who have opened a link to
- *  shared records, `userId` is the id of the share, and no key is needed. */
+/** Returns the people whose files a request may open. `userId` and `key` come from the request's path. */
 function openWithKey(world: World, request: FastifyRequest, userId: unknown, key: unknown): Person[] {
+  // For a link to shared records, `userId` is the id of the share, and no key is needed.
   const shared = sharedRecords(world, request) ?? sharedRecords(world, request, String(userId));
   if (shared) return [shared];
   const patient = world.patients.get(String(userId));
@@ -68,8 +67,7 @@ export const documents: Feature = (app, world) => {
     return sendFile(reply, name, picture, 'image/jpeg');
   });
 
-  // The path contains the record id, the file id, the file name, the user id and the private key. The name may contain
-  // "/", so the last two are counted from the end.
+  // The file name in the path may contain "/", so the user id and the key are counted from the end.
   app.get('/api/v1/downloadFile/*', async (request, reply) => {
     const [, , , recordId, fileId, ...rest] = pathValues(request.raw.url!);
     const owner = ownerOf(openWithKey(world, request, rest.at(-2), rest.at(-1)), recordId);

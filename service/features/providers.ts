@@ -16,8 +16,7 @@ const responses = [
   { path: '/facebook-code', page: 'facebook-response', field: 'access_token' },
 ];
 
-/** Stands in for Google, Apple and Facebook: their browser scripts, and the pages where people choose an account. The
- *  site's own pages that receive the token are here as well. */
+/** Simulates the sign-in providers, and serves the site's own pages that receive the tokens. */
 export const providers: Feature = (app, world) => {
   for (const provider of otherProviders) {
     app.get(`/providers/${provider}/library.js`, async (_request, reply) => {

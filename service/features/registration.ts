@@ -74,8 +74,7 @@ function createLogin({ identity }: World, email: string, password: string): stri
   }
 }
 
-/** Returns the id by which the sign-in provider will identify the person. If the person signs in with a password, this
- *  also creates the login at the identity service. */
+/** Returns the person's id at the sign-in provider. Creates a login for people who use a password. */
 function subjectOf(world: World, { provider, password = '', token, subId }: Registration['account'], email: string) {
   if (!provider) throw new Refusal(400, 'An account needs a way to sign in.');
   if (provider === 'amazon') return createLogin(world, email, password);

@@ -10,8 +10,7 @@ import { userData } from '../user-data';
 import { Patient, type World } from '../world';
 import type { Feature } from '.';
 
-/** User without an account, as their device describes them in a request. The device's first request contains only
- *  `language`, because this request creates the user. */
+/** User without an account. The first request contains only `language`, and creates the user. */
 interface AnonymousUser {
   id?: string;
   anonymousPass?: string;

@@ -13,8 +13,6 @@ interface BuiltFile {
   compressed: Partial<Record<Encoding, Promise<Buffer>>>;
 }
 
-/** Serves the files of the build, compressed and cached as on a production web server, so that measured sizes are
- *  realistic. All files are read at the start, because the next build deletes them. */
 export class BuiltFiles {
   readonly #files = new Map<string, BuiltFile>();
   readonly #contents = new Map<string, Buffer>();
@@ -24,6 +22,7 @@ export class BuiltFiles {
     /** changes the content of a text file before it is sent */
     private readonly prepare = (text: string, _type: string) => text,
   ) {
+    // Reads all files at the start, because the next build deletes them.
     for (const name of existsSync(folder) ? readdirSync(folder, { recursive: true }) : []) {
       const path = join(folder, String(name));
       if (statSync(path).isFile()) this.#contents.set(String(name).replaceAll('\\', '/'), readFileSync(path));

@@ -7,15 +7,16 @@ import { typeOf } from './content-types';
 
 const root = fileURLToPath(new URL('../../', import.meta.url));
 
-/** Resolves with a file from the clinic's folder. It is read each time, so a page shows every change after a reload.
- *  Tests set the environment variable `CLINIC` to another folder, or to an empty text for none. */
+/** Resolves with a file from the clinic's folder. */
 export async function clinicFile(name: string, isForPhone = false): Promise<Buffer | undefined> {
+  // Tests set the environment variable to another folder, or to an empty text for none.
   const folder = process.env.CLINIC ?? CLINIC;
   const parts = name.split(/[\\/]/);
   // Refuses hidden files, and with them "..", which would lead out of the folder.
   if (!folder || parts.some((part) => !part || part.startsWith('.'))) return;
   const places = isForPhone ? [join(folder, PHONE), folder] : [folder];
   for (const place of places) {
+    // Not cached, so that a reload of the page shows every change.
     const content = await readFile(resolve(root, place, ...parts)).catch(() => undefined);
     if (content) return content;
   }

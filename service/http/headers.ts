@@ -16,12 +16,11 @@ const ALLOWED = [
   'X-Amz-User-Agent',
 ];
 
-/** Adds security headers to every reply. Each page has its own policy for scripts and pictures. Only `frame-ancestors`
- *  must be a header, because browsers ignore it inside a page. */
 export function addHeaders(app: FastifyInstance): void {
   app.addHook('onRequest', async (request, reply) => {
     reply.headers({
       'Cache-Control': 'no-store',
+      // A header, because browsers ignore `frame-ancestors` in a page's `<meta>` tag.
       'Content-Security-Policy': "frame-ancestors 'self'",
       'Referrer-Policy': 'same-origin',
       'X-Content-Type-Options': 'nosniff',

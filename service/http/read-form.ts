@@ -11,8 +11,6 @@ export interface ReceivedForm {
   files: ReceivedFile[];
 }
 
-/** Reads a form while it arrives, so that a large one doesn't block other requests. Rejects if the announced size of
- *  the form, or one of its files, exceeds the `bodyLimit` of the route. */
 export async function readForm(request: FastifyRequest): Promise<ReceivedForm> {
   const { bodyLimit } = request.routeOptions;
   if (Number(request.headers['content-length']) > bodyLimit) throw new Refusal(413, 'These files are too large.');

@@ -4,8 +4,7 @@ import { BuiltFiles } from './built-files';
 
 /** Source of the application's pages: the finished build, or live reload during development. */
 export interface Site {
-  /** Replies with a file of the application, such as "home.en.html". If there is no such file, the finished build
-   *  resolves with false, while live reload replies with 404 itself. */
+  /** Resolves with false if the finished build has no such file. Live reload replies with 404 itself. */
   send(request: FastifyRequest, reply: FastifyReply, file: string): Promise<boolean>;
 }
 

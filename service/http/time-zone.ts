@@ -2,8 +2,7 @@ import type { FastifyRequest } from 'fastify';
 
 const COOKIE = 'timeZone';
 
-/** Script that stores the browser's time zone in a cookie. It runs once per visit, because it is slow on old phones.
- *  The cookie also reaches pages that need no sign-in. */
+/** Script that stores the browser's time zone in a cookie, only once because `Intl` is slow on old phones. */
 export const tellTimeZone =
   `if (self.document && !document.cookie.includes('${COOKIE}=')) ` +
   `document.cookie = '${COOKIE}=' + Intl.DateTimeFormat().resolvedOptions().timeZone + ';path=/';`;

@@ -20,8 +20,7 @@ const OF_PERIOD = 2;
 const NO_RECORDS = 3;
 const DAY = 86_400_000;
 
-/** Returns the name of the session cookie. It contains the port, because browsers send cookies to all ports: two
- *  services on one machine would sign each other's patients out. */
+/** The port keeps two services on one machine apart, because browsers send cookies to all ports. */
 export const sessionCookie = ({ port }: FastifyRequest): string => `vemora-${port}`;
 export const LANGUAGE_COOKIE = 'language';
 
@@ -61,8 +60,7 @@ export function recognizeVisitors(app: FastifyInstance, world: World): void {
   });
 }
 
-/** Returns the person whose records are shared by a link, with only the shared records. Returns undefined if no share
- *  has the id `shareId`, or if the share doesn't include the requested data. */
+/** Returns the person whose records a link shares, with only the shared records. */
 export function sharedRecords(
   world: World,
   request: FastifyRequest,
@@ -72,18 +70,15 @@ export function sharedRecords(
   return shared && isShown(request, shared.share) ? ofPeriod(shared.person, shared.share) : undefined;
 }
 
-/** Returns the id of the share if the request comes from a page with shared records. Outside "/api/", `shareId` has
- *  another meaning: on the upload page, it names the conversation for the pictures. */
+/** Returns the id of the opened link to shared records. Outside "/api/", `shareId` names a conversation. */
 const openedShare = ({ query, url }: FastifyRequest): string | undefined =>
   url.startsWith('/api/') ? (query as { shareId?: string }).shareId : undefined;
 
-/** Returns whether a share includes the requested data. The patient can share their profile, their records, both or
- *  neither. Checks the route instead of the address, which can be written in several ways, such as "%70rofile". */
+/** Checks the route and not the address, because "/%70rofile" also leads to the profile. */
 const isShown = ({ routeOptions }: FastifyRequest, { dataVisibilityType, profileVisible }: Entity): boolean =>
   /^\/api\/v1\/profile\b/.test(routeOptions.url!) ? Boolean(profileVisible) : dataVisibilityType !== NO_RECORDS;
 
-/** Returns the person with only those records that date from the shared days. The first or the last day may be missing,
- *  which means that there is no limit on this side. */
+/** Leaves out the records from outside the shared days. */
 function ofPeriod(person: Person, { dataVisibilityType, startDate, endDate }: Entity): Person {
   if (dataVisibilityType !== OF_PERIOD) return person;
   const [first, last] = [startDate ? timeOf(startDate) : 0, endDate ? timeOf(endDate) + DAY : Number.POSITIVE_INFINITY];

@@ -54,8 +54,7 @@ export class IdentityStore {
   onCode = ({ to, code }: SentCode): void => console.log(`Code for ${to}: ${code}`);
   /** records with private keys, by their owner's id in the identity pool */
   readonly keyTable = new Map<string, KeyItem>();
-  /** Id in the identity pool for each person who has signed in. The key of a user with a password is their `sub`. For
-   *  people who sign in through another provider, the key consists of the provider's name and their id there. */
+  /** Ids in the identity pool, by the user's `sub`, or by the name of another provider with the person's id there. */
   private readonly identities = new Map<string, string>();
   private readonly users = new Map<string, PoolUser>();
   private readonly tokens = new Map<string, PoolUser>();

@@ -1,14 +1,14 @@
 import type { LabSheetScan } from '../../src/profile/model/lab-results';
 import { inLanguage, text } from '../demo/texts';
 
-/** Result of every scan, because this service can't read pictures. As on real lab sheets, only the order of the values
- *  shows that the second glucose value is from the urine. */
+/** Result of every scan, because this service can't read pictures. */
 const sheet = {
   name: text('Blood and urine', 'Blut und Urin', 'Кръв и урина'),
   values: [
     [text('Glucose', 'Glukose', 'Глюкоза'), '5.4 mmol/L'],
     [text('Creatinine', 'Kreatinin', 'Креатинин'), '71 µmol/L'],
     [text('Sedimentation rate', 'Blutsenkung', 'СУЕ'), '14 mm/h'],
+    // glucose in the urine: as on real lab sheets, only the order shows this
     [text('Glucose', 'Glukose', 'Глюкоза'), '0.3 mmol/L'],
     [text('pH', 'pH-Wert', 'pH'), '6'],
   ] as const,

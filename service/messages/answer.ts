@@ -4,17 +4,15 @@ import { cardCalled } from './cards';
 import type { Card } from './cards/card';
 import type { StoredMessage } from './conversation';
 
-/** Reply to all messages that don't ask for a certain card. It begins with the emergency number, because some patients
- *  read no further. Then it says that a program answers, and no doctor. */
+/** Begins with the emergency number, because some patients read no further. */
 const arrived = text(
   'In an emergency, call 112 now. Your message has arrived, but a program answers here in place of a doctor.',
   'Im Notfall rufen Sie sofort die 112 an. Ihre Nachricht ist da, aber hier antwortet ein Programm und kein Arzt.',
   'При спешност се обадете веднага на 112. Съобщението Ви пристигна, но тук вместо лекар отговаря програма.',
 );
 
-/** Returns a doctor's reply to these messages: the cards that they ask for, and the text `arrived` for all other
- *  messages. Groups get no cards, because others would see the patient's own data. */
 export function answersTo(messages: StoredMessage[], isGroupChat = false): Card[] {
+  // Cards contain the patient's own data, which the others in a group must not see.
   const cards = isGroupChat ? [] : messages.flatMap(({ message }) => cardCalled(message) ?? []);
   if (cards.length === messages.length) return cards;
   return [{ write: ({ say }) => ({ message: say(arrived) }) }, ...cards];

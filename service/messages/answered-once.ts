@@ -8,8 +8,7 @@ export const ALREADY_ANSWERED = text(
   'Това вече е подписано или отговорено.',
 );
 
-/** Returns whether the patient has signed a document since the doctor last asked for it. The signed copy is a separate
- *  document, and the message with it contains the id of the original. */
+/** Returns whether the patient has signed a document since the doctor last asked for it. */
 export function isSigned(patient: Patient, documentId: string): boolean {
   const messages = patient.records('message') as StoredMessage[];
   const isAsked = ({ images, isOutgoing }: StoredMessage) =>

@@ -109,8 +109,7 @@ export class Conversation {
     });
   }
 
-  /** Runs `work`, an action of the doctor, after a delay: the patient's `answerTime`, multiplied by `answerTimes`.
-   *  Nothing happens if a test has set `answerTime` to 0, or if the patient has deleted the conversation. */
+  /** Runs `work`, an action of the doctor, after a delay. Nothing happens if a test has set `answerTime` to 0. */
   later(work: () => void, answerTimes = 1): void {
     const { answerTime } = this.patient;
     const isOpen = () => connectionsOf(this.patient).includes(this.share);

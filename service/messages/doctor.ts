@@ -28,8 +28,6 @@ export function sendOnArrival(conversation: Conversation, card: Card, patience =
   });
 }
 
-/** Returns whether a message reaches the doctor, who must have accepted the conversation. Doctors who are away get only
- *  urgent messages, and only if they have agreed to that. */
 const isReached = ({ doctor: { doctorAwayMode }, isAnswered }: Conversation, { isUrgent }: StoredMessage) =>
   isAnswered && (!isAway(doctorAwayMode) || (isUrgent && doctorAwayMode?.receiveUrgentMessages));
 

@@ -34,9 +34,7 @@ function timesOf(doctor: Calendar, ahead: number, timeZone?: string): string[] {
   );
 }
 
-/** Returns the doctor's free times on the next ten days that have any, beginning with tomorrow. The doctor's working
- *  hours are taken as local time in `timeZone`, so that no patient gets an appointment at night. Times at which the
- *  patient has another appointment are left out. */
+/** Simulated doctors work in the time zone of the patient, so that nobody is offered an appointment at night. */
 export function freeTimes(doctor: Calendar, patient?: Patient, timeZone = patient?.timeZone): string[] {
   const own = new Set(
     (patient ? bookedBy(patient) : [])
@@ -51,9 +49,7 @@ export function freeTimes(doctor: Calendar, patient?: Patient, timeZone = patien
   return days.flat().filter((start) => !own.has(start));
 }
 
-/** Returns whether an appointment can be booked at `start`, which comes from a request and may be outdated or made up.
- *  `freeTimes` begins with tomorrow. Times of today are accepted too, because the patient may have chosen one
- *  yesterday, just before midnight. */
+/** Also accepts today's times, because the patient may have chosen one just before midnight. */
 export const isFree = (doctor: Calendar, start: unknown, timeZone?: string): boolean =>
   [...timesOf(doctor, 0, timeZone), ...freeTimes(doctor, undefined, timeZone)].includes(String(start)) &&
   Date.parse(String(start)) > Date.now();

@@ -4,11 +4,11 @@ import type { Patient } from '../world';
 import { SIGN_IN_PATH } from './partner';
 import type { PartnerSite } from './site';
 
-/** Returns the signed-in patient. Anybody else gets a page with a link to the sign-in, which leads back to the same
- *  address. A sent form is first turned into an address with its values, so that nothing gets lost. */
+/** If nobody is signed in, replies with a link to the sign-in, and returns undefined. */
 export function requirePatient(site: PartnerSite, request: FastifyRequest, reply: FastifyReply): Patient | undefined {
   if (request.visitor) return request.visitor;
   if (request.method === 'POST') {
+    // The address keeps the form's values until the patient has signed in.
     const chosen = new URLSearchParams((request.body ?? {}) as Record<string, string>);
     void reply.redirect(`${request.url}?${chosen}`, 303);
     return;

@@ -28,8 +28,7 @@ export interface PartnerSite {
   send(request: FastifyRequest, reply: FastifyReply, page: PartnerPage): Promise<FastifyReply>;
 }
 
-/** Returns the name of the session cookie. It contains the port, because browsers send cookies to all ports of a
- *  machine: two services on one machine would overwrite each other's cookie. */
+/** The port keeps two services on one machine apart, because browsers send cookies to all ports. */
 const sessionCookie = ({ port }: FastifyRequest) => `ordavio-${port}`;
 const inter = import.meta.resolve('@fontsource-variable/inter');
 
@@ -44,8 +43,7 @@ export function createPartnerSite(world: World, applicationPort: number): Fastif
     world,
     application,
     reader: (request) => readerIn(languageOf(request), timeZoneOf(request)),
-    // Pages aren't cached, because appointments can also change in the application. A page must show the current state
-    // of the appointments even if the user goes back to it.
+    // Not cached, so that going back to a page shows the present state of the appointments.
     send: async (request, reply, page) =>
       sendPage(reply.header('Cache-Control', 'no-store'), await drawPage(request, application(request), page)),
   };
@@ -108,8 +106,7 @@ export function createPartnerSite(world: World, applicationPort: number): Fastif
     partner.signOut(request.cookies[sessionCookie(request)]);
     return reply.clearCookie(sessionCookie(request), { path: '/' }).redirect('/search/doctors', 303);
   });
-  // Never replies to this request, which the menu makes while a page is loading. If the user stops the loading, the
-  // browser ends the request, and the menu notices it.
+  // Never replies, because the menu uses this request to notice when the user stops the loading of a page.
   app.get('/endlessLoading.png', (_request, reply) => reply.hijack());
   return app;
 }

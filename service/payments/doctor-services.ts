@@ -35,9 +35,10 @@ export function subscribeToDoctor(conversation: Conversation, plan: Subscription
   });
 }
 
-/** Voucher or subscription that has paid for an appointment, and the appointment's name before the payment. */
+/** Voucher or subscription that has paid for an appointment. */
 interface Credit {
   provider: PaymentProviderId;
+  /** name of the appointment, without the text from `paidBy` */
   name?: string;
 }
 

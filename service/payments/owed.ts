@@ -23,12 +23,11 @@ function isConsultationPaid({ payments }: Connection, { customData }: Patient): 
 const detailsOf = ({ otherOrderData, paymentOtherOrderData }: PaymentOrder) =>
   otherOrderData ?? paymentOtherOrderData ?? {};
 
-/** Returns whether an order is for something that was already paid or declined. Returns false for an order that doesn't
- *  say what it is for: a clinic's script may sell the same service several times, and each of these orders must be
- *  accepted. */
+/** Returns whether an order is for something that was already paid or declined. */
 export function isSettled(patient: Patient, order: PaymentOrder): boolean {
   const { paidSubscriptionPlan, payForApt, subscriptionPriceId } = detailsOf(order);
   const isNamed = Boolean(order.id || paidSubscriptionPlan || payForApt || subscriptionPriceId);
+  // An order that names nothing is never settled: a clinic's script may sell the same service several times.
   return isNamed && !isOwed(patient, order);
 }
 

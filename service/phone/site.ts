@@ -77,8 +77,7 @@ export function createPhoneSite(
     return { token: tokenOf(provider, email), email, name: nameOf(email) };
   });
 
-  // The simulated in-app browser opens the service's pages through this redirect, which removes the referrer. If the
-  // referrer were one of the application's own pages, the handler below would refuse the request.
+  // Removes the referrer, because the handler below refuses some requests from the application's own pages.
   app.get(`${IN_APP_BROWSER}/*`, ({ url }, reply) =>
     reply.header('Referrer-Policy', 'no-referrer').redirect(url.slice(IN_APP_BROWSER.length)),
   );

@@ -65,12 +65,12 @@ export const recordFields = {
   },
 } satisfies Record<string, Shapes>;
 
-/** Fields that a new record must have. A treatment needs `conditionId`, which no request may set. So requests can't
- *  create treatments: the service creates each one together with its condition. */
+/** Fields that a new health record must have. */
 export const neededFields = {
   condition: ['name'],
   symptom: ['name'],
   note: ['text'],
+  // No request may set `conditionId`, because only the service creates treatments.
   treatment: ['conditionId'],
   treatmentItem: ['name'],
 };

@@ -2,9 +2,9 @@
 // hides the site's own header.
 const { application, tell } = JSON.parse(document.currentScript.dataset.settings);
 const isInside = parent !== window;
-// Finds the origin of the page around this frame. It can differ from `application`, because the simulated phone's pages
-// have another port. Firefox returns the text "null" if the frame has no referrer.
+// Origin of the page around this frame. In Firefox, it can be the text "null".
 const around = location.ancestorOrigins?.[0];
+// The simulated phone's pages have another port than `application`.
 const listener = around?.startsWith('http') && new URL(around).hostname === location.hostname ? around : application;
 const say = (message, fields) => parent.postMessage({ message, ...fields }, listener);
 

@@ -3,10 +3,10 @@ import { tellTimeZone } from '../http/time-zone';
 import { usualSettings } from '../page-settings';
 import { scriptValue } from './document';
 
-/** Returns a script that clears the browser's storage after a restart of the service, because all sessions have ended.
- *  Its `catch` is empty, since a browser that refuses access has stored nothing. */
+/** Returns a script that clears the browser's storage after a restart of the service, which has ended all sessions. */
 const forgetEarlierStart = (start: string) =>
   `try { if (self.localStorage?.sessionCookie && !localStorage.sessionCookie.startsWith('${start}')) ` +
+  // The `catch` is empty, because a browser that refuses access has stored nothing.
   '{ localStorage.clear(); sessionStorage.clear(); } } catch {}';
 
 interface Settings {

@@ -92,8 +92,7 @@ function nameAssistant(thread: PatientThreadViewModel): void {
     start: () => thread.startAssistant(),
     prepareAssistantMessage: (card: PreparedMessage) => assistantService.onCard(card),
   });
-  // The conversation calls `skip` with a message, to find out whether to leave out that message. Scripts of clinics
-  // call `skip` with a press on "Skip", to skip the welcome.
+  // The conversation passes a message. Scripts of clinics pass a press on the button "Skip".
   Object.assign(assistantService, {
     skip: (what: Press | ThreadMessage) => ('_id' in what ? skip(what) : thread.skipAssistant(what)),
   });

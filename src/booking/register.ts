@@ -16,8 +16,7 @@ export function registerBooking(services: Services): void {
 
   const searchForm = async (formId?: string) => {
     await openSection(services, 'calendars', () => calendars.showSearchForm(formId));
-    // A link may contain both `form-id` and `form-type` for the same form. `form-id` is handled first. The request
-    // `form-type` is then removed, because it would open a form a second time.
+    // A link may name the same form in `form-id` and in `form-type`, but the form must open only once.
     appRequests.end('form-type');
   };
   appRequests.register('form-id', searchForm, { isAlone: true });
@@ -35,12 +34,11 @@ export function registerBooking(services: Services): void {
   });
 }
 
-/** Creates `$ordavioHelper`. It becomes a global variable only after the user data has arrived: the header's menu uses
- *  the helper as soon as it is global, and the helper needs the private key from the user data. */
 function publishHelper(services: Services): void {
   const { app, page, publicNames, userStart } = services;
   const $ordavioHelper = new OrdavioHelper(services);
   services.ordavioHelper = $ordavioHelper;
+  // As soon as the helper is global, the header's menu uses it with the private key from the user data.
   void userStart.ready.then(() => publicNames.ofPage({ $ordavioHelper }));
   // In editions that book appointments with the partner and set `fixedCountryCode`, the logo leads to the partner.
   const { featuresConfig, fixedCountryCode } = config;

@@ -52,8 +52,7 @@ export const featuresConfig = {
   emailTemplatesConsistentLinksType: '',
   extendedAppointmentPaymentTime: 1_800_000,
   vemoraSearchVisible: true,
-  /** Ways in which patients may have heard of the service. The sign-in page's form for personal data asks for one of
-   *  them. `showExtraField` adds an input for details. */
+  /** Ways in which patients may have heard of the service. `showExtraField` adds an input for details. */
   patientSources: [] as { name: string; showExtraField?: boolean }[],
   menuConfig,
   appointmentNotesEnabled: false,

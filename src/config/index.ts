@@ -7,8 +7,7 @@ import { emptyClientConfiguration, testClientConfiguration } from './client-conf
 import { featuresConfig } from './features-config';
 import { type PageConfiguration, shippedConfiguration } from './page-configuration';
 
-/** Configuration of the page. Its fields are global variables that the site, a clinic's script or a deployment can set.
- *  So read a field each time you need it, and keep no copy. */
+/** Global variables that a clinic's script can still change, so never keep a copy. */
 export const config = globalThis as unknown as PageConfiguration;
 
 const TABLET = 'Mozilla/5.0 (iPad; CPU OS 14_0 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Mobile/15E148';
@@ -17,8 +16,7 @@ const TABLET = 'Mozilla/5.0 (iPad; CPU OS 14_0 like Mac OS X) AppleWebKit/605.1.
  *  because the page runs none. */
 const writtenValues = (): object => JSON.parse(globalThis.document?.getElementById('values')?.textContent ?? '{}');
 
-/** Completes the configuration: each global variable that neither the site nor a clinic has set gets the value of the
- *  service's own edition. Settings that are missing in a clinic's `clientConfig` stay empty. */
+/** Gives a default value to each global variable that neither the site nor a clinic has set. */
 export function completeConfiguration(): void {
   Object.assign(globalThis, writtenValues());
   config.vemoraStartMode ??= new URLSearchParams(globalThis.location?.search).get('startMode') ?? '';

@@ -1,7 +1,8 @@
-/** Conditions under which the site shows a menu item. If several are given, all of them must be true. `visible`: name
- *  of a flag that must be on. `invisible`: name of a flag that must be off. */
+/** Conditions for showing a menu item. All of them must be met. */
 interface VisibilityCondition {
+  /** name of a flag that must be on */
   visible?: string;
+  /** name of a flag that must be off */
   invisible?: string;
   vemoraOnly?: true;
   ordavioOnly?: true;

@@ -6,8 +6,7 @@ interface FieldRule {
   validationErrorKey: string;
 }
 
-/** Rules of the booking partner for the data of a patient. Each key is the path of a field in the profile. Only
- *  clinics' scripts read these rules, because the application's own form gets its rules from the service. */
+/** Only clinics' scripts read these rules. The application's own form gets its rules from the service. */
 export const ordavioEssentials: Record<string, FieldRule> = {
   firstName: {
     required: true,

@@ -58,9 +58,7 @@ export interface PageConfiguration {
   vapidPublicKey: string;
   /** id for Safari's push notifications; if empty, they are off */
   safariPushId: string;
-  /** Set by the site if the signed-in user looks at somebody else's health records. `sessionCookie` is the token of a
-   *  separate session for these records. The site sends the token only with the first page in a browser tab. That page
-   *  stores the token for the later pages in the same tab. */
+  /** Set if the user looks at somebody else's health records. Only a tab's first page gets the `sessionCookie`. */
   specialUserData: { sessionCookie?: string; location?: string } | null;
   clientConfig: ClientConfiguration;
   featuresConfig: FeaturesConfig;
@@ -82,8 +80,7 @@ export interface PageConfiguration {
   supportsApplePass: boolean;
   casesCountries: string[];
   pharmacyCountries: string[];
-  /** Address of a public service with information about illnesses, or empty for none. If the service refuses requests
-   *  from other origins, use a proxy on your own site. */
+  /** Address of a public service with information about illnesses. It must accept requests from the page's origin. */
   medicalInfoAddress: string;
   reverseConclusions: string[];
   /** prices of a consultation by language and then by currency, in the smallest unit of the currency, such as cents */

@@ -1,8 +1,7 @@
 import type { Services } from '../shell/services';
 import { VerifiedDoctorService } from './verified-doctor-service';
 
-/** Creates only the service for the directory of doctors. The other services for doctors are created later, because the
- *  first screen of most visits doesn't need them. */
+/** The other services for doctors are created later, because the first screen of most visits doesn't need them. */
 export function createDirectoryService(services: Services): void {
   services.verifiedDoctorService = new VerifiedDoctorService(services);
   services.publicNames.ofClient({ verifiedDoctorService: services.verifiedDoctorService });

@@ -45,8 +45,7 @@ type Needs = Pick<
   | 'voucherService'
 >;
 
-/** Makes doctor records from connections and from entries of the directory, and owns the list of the patient's doctors.
- *  Records and lists are replaced, never changed. */
+/** Keeps the list of the patient's doctors. A changed `DoctorRecord` is replaced, never mutated. */
 export class DoctorService extends RawService<DoctorEvents> {
   /** the patient's doctors; undefined before the first read */
   sourceDoctors?: DoctorRecord[];
@@ -154,8 +153,7 @@ export class DoctorService extends RawService<DoctorEvents> {
     return isWaiting ? { doctor: this.#take(share) } : { doctor, previewShareId: share?._id };
   }
 
-  /** Connects the patient to a doctor. `fields` override those of the doctor's connection. With `delayedConnect`, the
-   *  doctor appears in the patient's lists only after the first message or payment. */
+  /** Connects the patient to a doctor. With `delayedConnect`, the doctor is listed only after a message or payment. */
   async connectDoctor(
     { originalShare }: DoctorRecord,
     fields: { delayedConnect?: boolean; doctorPrepayment?: Partial<DoctorPrepayment> } = {},
@@ -215,8 +213,7 @@ export class DoctorService extends RawService<DoctorEvents> {
       return;
     }
     this.sourceDoctors = this.sourceDoctors?.filter(({ shareId }) => !isSame(shareId, doctor.shareId));
-    // This event is triggered even if `sourceDoctors` has no such doctor, for example the doctor of a case. The list of
-    // conversations listens to it, and must always be updated.
+    // The list of conversations needs this event even for a doctor who isn't in `sourceDoctors`.
     this.trigger('sourceDoctorsChanged', { action: 'itemdelete', item: doctor });
   }
 

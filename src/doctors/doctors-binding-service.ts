@@ -40,8 +40,7 @@ export class DoctorsBindingService {
     this.#requestToAdd = new RequestToAdd(services);
     const { appState, doctorService, reports, shareService } = services;
     appState.bind('running', () => this.refreshDoctors().catch((error) => reports.trackError(error)));
-    // Updates the open doctor's page after connections were read from the server. The page shows which data the doctor
-    // can see, and the server may have stored another choice than the patient's last one.
+    // The open doctor's page must show which data the doctor can really see.
     shareService.bind('sharesRead', ({ shares }) => {
       const share = shares.find(({ _id }) => _id === this.openedDoctorView?.shareId);
       const doctor = share && doctorService.prepareDoctorDetails(share);
@@ -61,9 +60,7 @@ export class DoctorsBindingService {
     const shown = this.openedDoctorView;
     const doctor = doctorService.findDoctor(shown?.shareId ?? '');
     if (doctor) this.#update(doctor);
-    // Closes the doctor's page if the doctor is no longer in the list. The page stays open if it was opened from
-    // another screen, because such a doctor may never have been in the list. It also stays open if the list could not
-    // be read.
+    // Closes the page of a removed doctor. With a `viewMode`, the doctor may never have been in the list.
     else if (shown?.shareId && !shown.viewMode && !shareService.problem)
       leaveGoneRecord(shown, () => viewService.leave(shown), this.services);
   }
@@ -94,8 +91,7 @@ export class DoctorsBindingService {
     else this.showShareData(plainCopy(doctor.originalShare));
   }
 
-  /** Opens the screen for choosing what the service's own doctors can see. `onChange` is called after each new choice.
-   *  If the case was already sent, the choice is stored first, and `onChange` isn't called if that fails. */
+  /** Opens the screen for choosing what the service's own doctors can see. */
   showShareData(share: Share, onChange?: (change: ShareChange) => void): void {
     const { dialogs, doctorService, loadingTool, viewService } = this.services;
     const viewModel = new ShareDataViewModel(this.services, share);
@@ -167,9 +163,8 @@ export class DoctorsBindingService {
     if (!(await dialogs.showConfirm(format(texts.doctorDeleteConfirmation, doctor.displayName)))) return;
     await loadingTool.guardSlowDelete(doctorService.deleteDoctor(doctor));
     if (viewService.getCurrentViewModel() !== viewModel) return;
-    // In the section "messages", goes back by two views: from the doctor's page, and from the conversation in which it
-    // was opened. That conversation was deleted together with the doctor.
     if (sectionService.currentSection === 'search') sectionService.goToSection('search');
+    // In "messages", also leaves the conversation, because it was deleted with the doctor.
     else viewService.leave(viewModel, sectionService.currentSection === 'messages' ? 2 : 1);
   }
 
@@ -191,12 +186,12 @@ export class DoctorsBindingService {
     }
   }
 
-  /** Shows on the open doctor's page that the patient is now connected. For accounts with family members, the page
-   *  isn't changed, because the user may want to send a request for somebody else. */
+  /** Shows on the open doctor's page that the patient is now connected. */
   #showConnection(doctor: DoctorRecord): void {
     const { activeProfileService } = this.services;
     const shown = this.openedDoctorView;
     const isShown = shown && !shown.shareId && shown.doctor.doctorId === doctor.doctorId;
+    // If there are family members, the page stays as it is: the user may want to connect another person.
     if (isShown && !activeProfileService.hasFamilyMembers()) shown.updateDoctorView(doctor);
   }
 

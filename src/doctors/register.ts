@@ -89,8 +89,7 @@ function registerPayloads({ moduleService, payloadTypes }: Services): void {
 
 function registerRequests(services: Services): void {
   const { appRequests, moduleService } = services;
-  /** Opens a care protocol. `path` consists of the protocol's key, a component's id and an argument, separated by "+".
-   *  If the protocol has a section of its own, "tab-" and the section's name stand in place of the key. */
+  /** Opens a care protocol. `path` is "key+component+argument", or "tab-section+component+argument". */
   const protocol = async (path: string) => {
     const parts = path.split('+');
     const section = /^tab-(.+)/.exec(parts[0]!)?.[1];

@@ -155,8 +155,7 @@ export class ShareService extends RawService<ShareEvents> {
     });
   }
 
-  /** Adds a connection to the list in memory, or replaces an older version there. Without a list, nothing is added.
-   *  Returns the newest known version of the connection. */
+  /** Adds a connection to the list in memory, or updates it there. Returns the newest known version. */
   addShare(share: StoredShare): StoredShare {
     let newest = share;
     this.#change(() => {
@@ -217,13 +216,13 @@ export class ShareService extends RawService<ShareEvents> {
     }
   }
 
-  /** Called when a request to change what the doctor can see has failed, and the service may have stored the change or
-   *  not. Until that is known, the screen shows the wider of the old and the new setting. So it never says "Do not
-   *  share" while the doctor can still see data. The device's cache keeps the old setting until then. */
+  /** Finds out whether the service has stored a change whose request has failed. */
   async #assume(shareId: string, fields: Partial<Share>, settled: Promise<void>): Promise<void> {
     const known = this.getShare(shareId);
     if (!known) return;
+    // The screen must not say "Do not share" while the doctor may still see data.
     const assumed = { ...known, ...widerShare(known, { ...known, ...fields }) };
+    // Changes only the list in memory, because the device's cache must not keep an assumption.
     this.shares = this.shares!.map((share) => (share === known ? assumed : share));
     this.trigger('sharesRead', { shares: [assumed] });
     await settled;

@@ -3,8 +3,7 @@ import type { ListedDocument, PictureSource } from '../widgets/pictures';
 import { getImageUI } from './model/image-display-info';
 import type { ImageRecord } from './model/image-record';
 
-/** Provides pictures to widgets that may be on the screen before the documents' services have loaded. Requests wait for
- *  these services, and until then the widgets look as if the pictures were loading. */
+/** Lets widgets request pictures before the code of `imageService` has loaded. */
 export class LatePictures implements PictureSource {
   readonly getImageUI = getImageUI as PictureSource['getImageUI'];
   #isReady = false;

@@ -64,8 +64,7 @@ const text: Partial<ThreadMessage> = { _id: 'text', message: 'Are you there?' };
 const call: Partial<ThreadMessage> = { _id: 'call', callId: 'one', callRequestStart: true };
 const end: Partial<ThreadMessage> = { _id: 'end', callId: 'one', callRequestEnd: true };
 
-/** Each case lists the messages of several replies. A message can be in more than one reply, because requests that run
- *  in parallel all ask for the messages since the same moment. */
+/** Each case lists the messages of several replies. Replies to parallel requests can contain the same message. */
 test.each<[string, Partial<ThreadMessage>[][], { isOver?: boolean; isInRoom?: boolean }?]>([
   ['while the page was hidden or without a line', [[call], [call]]],
   [

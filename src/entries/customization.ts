@@ -14,23 +14,20 @@ interface EditionPage {
 
 const page = globalThis as EditionPage;
 
-/** Returns whether a clinic's script changes this page. Either the page's settings name such a script, or a script has
- *  already run. It has then registered a `customizeFunction`, or has defined a `VemoraPatientApp` of its own, which
- *  lacks `registerUICustomization`. */
+/** Returns whether a clinic's script changes this page. */
 export function isCustomized(): boolean {
   const { VemoraPatientApp: api } = page;
+  // A script that has already run has set `customizeFunction`, or has replaced the whole `VemoraPatientApp`.
   return Boolean(config.editionScript || (api && (api.customizeFunction || !api.registerUICustomization)));
 }
 
-/** Loads all texts before a clinic's script runs, because the script may read any of them. The page loads them together
- *  with the first module that is imported lazily. Here, that is `of-editions`, because `customize` needs it anyway. */
+/** Loads all texts before a clinic's script runs, because the script may read any of them. */
 export async function textsForEdition(): Promise<void> {
+  // The first `import()` on the page also loads all texts. `customize` needs this module anyway.
   if (isCustomized()) await import('./public-names/of-editions').catch(() => {});
 }
 
-/** Runs a clinic's script, once all features that it may use have loaded. Errors are reported, and the application
- *  still starts. If `isLate` resolves before the script has finished, the application starts without waiting, and
- *  the script changes it later. */
+/** Runs a clinic's script. If `isLate` resolves first, the application starts, and the script changes it later. */
 export async function customize(services: Services, isLate: Promise<unknown>): Promise<void> {
   const { featureParts, reports } = services;
   const report = (error: unknown) => reports.trackError(error);
@@ -40,6 +37,7 @@ export async function customize(services: Services, isLate: Promise<unknown>): P
     return;
   }
   const names = import('./public-names/of-editions').catch(report);
+  // The script may use every feature.
   await Promise.all([lists(), featureParts.fetchRest()]);
   const edition = await names;
   edition?.publishForEditions(services);

@@ -45,8 +45,7 @@ function pdf() {
   return { viewModel, enter };
 }
 
-/** Opens the form for a new condition or symptom. Returns the view model of its first step, and `enter`, which fills in
- *  the second step. The first step must then report unsaved changes. */
+/** Returns a form's first step. It must report unsaved changes after `enter` has filled in the second step. */
 function creator(start: (service: ConditionCreatorService) => void) {
   const opened: object[] = [];
   const open = (_view: object, viewModel: object) => void opened.push(viewModel);

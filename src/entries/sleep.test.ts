@@ -91,9 +91,7 @@ beforeEach(() => {
   calendar.update();
 });
 
-/** Each case has a function that opens something and returns a function for reading its state. Then come the state
- *  before the device's sleep, the state after it, and the time of waking. The sleep begins at ten o'clock, and no timer
- *  runs during it. */
+/** The function of each case returns another one, which reads a state before and after the device's sleep. */
 test.each<[string, () => Promise<() => unknown> | (() => unknown), unknown, unknown, Date?]>([
   [
     'the waiting room opens, and the doctor hears of it',
@@ -155,6 +153,7 @@ test.each<[string, () => Promise<() => unknown> | (() => unknown), unknown, unkn
   const look = await start();
   await vi.advanceTimersByTimeAsync(0);
   expect(look()).toEqual(before);
+  // Changes only the clock, because no timer runs while a device sleeps.
   vi.setSystemTime(waking);
   dispatchEvent(new Event('focus'));
   await vi.advanceTimersByTimeAsync(0);

@@ -18,11 +18,10 @@ export const wholePage = (): Promise<void> => (startOverlay.isWhole ? Promise.re
 
 const FONT = '1em "Inter Variable"';
 
-/** Loads the font files for digits and for the letters of `sample`. On the first visit in a language, they load after
- *  the first screen, which needs the connection more. Until then, or if they can't be loaded, the page uses a font of
- *  the device. */
+/** Loads the font for digits and for the letters of `sample`. */
 export async function fetchFont(sample: string): Promise<void> {
   const { classList, lang } = document.documentElement;
+  // On the first visit in a language, the font waits for the first screen, which needs the connection more.
   if (stored.fontLanguage.read() !== lang) {
     classList.add('is-font-late');
     startOverlay.fontsLoaded();

@@ -25,7 +25,7 @@ interface Waiting {
   found: Record<Next, unknown[]>;
 }
 
-/** For each case, the users who sign in after Ann has left her unfinished work, one after the other. */
+/** Users who sign in after Ann has left unfinished work. 'ann again' checks that her work isn't done twice. */
 const visits = { 'ann again': ['ann', 'ann'], 'ben, then ann': ['ben', 'ann'], 'her account has ended': ['ann'] };
 type Next = keyof typeof visits;
 

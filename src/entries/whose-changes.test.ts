@@ -536,13 +536,13 @@ const read = async ({ conditionRecords, imageService, profileService, protocolSe
 const factsOf = ({ _id, allergies, description, pulseRate, severity }: Stored) =>
   JSON.stringify([_id, allergies, description, pulseRate, severity]);
 
-/** Makes a change for the person `shown`, while the application shows the other person for some time. `moment` is the
- *  number of replies after which it switches to the other person, or -1 to switch before the press. `stay` is the
- *  number of further replies after which it switches back. */
+/** Makes a change for the person `shown`, while the application shows the other person for some time. */
 async function play(
   { fate, open: openScreen, press }: Write,
   shown: Id,
+  /** number of replies after which the other person is shown; -1 for before the press */
   moment = Number.POSITIVE_INFINITY,
+  /** number of further replies after which `shown` is shown again */
   stay = Number.POSITIVE_INFINITY,
 ) {
   let waits = Number.NaN;
@@ -595,9 +595,7 @@ test('all that can be changed of a person is tried here', async () => {
   const tried = new Set<string>();
   for (const write of writes)
     for (const [, request] of (await play(write, 'sofie')).result.changes) tried.add(request.split(/[ /]/)[1]!);
-  // Kinds of records that need no test here. The service itself writes the records of the first four kinds. Patients
-  // change only the items of a treatment, and these belong to the kind `treatmentItem`. The last two kinds belong to
-  // the account and not to a person.
+  // Not tested: the service itself writes the first four kinds, and the last two belong to the whole account.
   const others = ['treatment', 'action', 'treatmentEfficiency', 'vitalArchive', 'feedback', 'message'];
   const kinds = allServices(declarations).map(({ info }) => info.name);
   const untried = [...kinds, ...operationsOfPerson].filter((name) => !tried.has(name) && !others.includes(name));

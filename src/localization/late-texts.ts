@@ -1,7 +1,6 @@
 import type { TextTable } from './texts/english';
 
-/** Lazy loading of texts, for slow connections. The first download of the home page contains only the texts that its
- *  code needs. When the page needs more code, `build/lazy-files/load.ts` also loads the whole table. */
+/** The home page starts with only some texts. `build/lazy-files/load.ts` loads the whole table later. */
 export const lateTexts: {
   /** address of the file with the whole table */
   address?: string;

@@ -43,9 +43,9 @@ export function attachDropdown(root: HTMLElement, button: HTMLElement, menu: HTM
     action();
   });
 
-  // Closes the menu after a click that this page handles itself. After a click on a link to another page, the menu
-  // stays open. If the user comes back to this page later, `pageshow` closes the menu.
+  // After a click on a link to another page, the menu stays open.
   menu.addEventListener('click', (event) => event.defaultPrevented && toggle(false));
+  // Closes the menu if the user comes back from another page.
   window.addEventListener('pageshow', () => toggle(false));
   root.addEventListener('focusout', ({ relatedTarget }) => {
     if (relatedTarget && !root.contains(relatedTarget as Node)) toggle(false);

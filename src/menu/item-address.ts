@@ -8,12 +8,10 @@ export function partnerPage(item: MenuItem): string | undefined {
   return name && name.length > 1 ? name.replace(/^\//, '') : name;
 }
 
-/** Returns the address of a partner's page. On the service's own site, the link must first sign the patient in at the
- *  partner. Only the application knows the address for that, so the result is undefined until the application has
- *  started. */
 function partnerAddress(item: MenuItem, { isVemora, calendarCountry }: MenuData): string | undefined {
   const name = partnerPage(item);
   if (name === undefined) return;
+  // This address signs the patient in on the partner's site. It is undefined until the application has started.
   if (isVemora) return page.$ordavioHelper?.getRedirectUrl(name, calendarCountry);
   return name === '/' ? name : `/${name}`;
 }
@@ -29,7 +27,5 @@ function plainAddress({ url, urlKey }: MenuItem, data: MenuData): string | undef
   return url ?? (urlKey && (data as unknown as Record<string, string>)[urlKey]);
 }
 
-/** Returns the address of an item. If the item has several, the address of a partner's page comes first, then that of a
- *  page of the service, and `url` or `urlKey` last. */
 export const itemAddress = (item: MenuItem, data: MenuData): string | undefined =>
   partnerAddress(item, data) ?? serviceAddress(item, data) ?? plainAddress(item, data);

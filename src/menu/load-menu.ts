@@ -12,11 +12,11 @@ async function readMenuData(isVemora: boolean, query = ''): Promise<MenuReply> {
   return response.json();
 }
 
-/** Waits up to a second for the element that contains the tab strip. On the partner's site, also waits for `pageName`,
- *  which some pages set late. Resolves with null if the page has no tab strip. */
+/** Waits up to a second for the tab strip. Resolves with null if the page has none. */
 async function findTabStrip({ isVemora, tabStripMenuId }: MenuData): Promise<HTMLElement | null> {
   const find = () => document.getElementById(tabStripMenuId);
   for (let attempt = 0; attempt < 20; attempt++) {
+    // Some pages of the partner's site set `pageName` late.
     if (find() && (isVemora || page.pageName)) break;
     await wait(50);
   }
@@ -38,8 +38,7 @@ export async function loadMenu(onHeader: (menu: CustomMenu) => void): Promise<vo
   if (tabStrip) menu.place(builder.tabStripMenu(), tabStrip);
   menu.refreshCounts();
   menu.updateActiveClasses();
-  // If the user comes back, the browser may restore this page from its cache, where the last clicked link is still
-  // marked as loading. So all these marks are removed.
+  // If the user comes back to this page, the clicked link may still be marked as loading.
   window.addEventListener('pageshow', () => setTimeout(clearLoadingMarks, 10));
 
   if (!data.dosespotVisible) return;

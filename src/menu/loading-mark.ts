@@ -13,8 +13,7 @@ export function markLoading(link: HTMLElement, { elementLoadingDelay, vemoraUrl 
   clearLoadingMarks();
   timer = setTimeout(() => {
     link.classList.add(MARK);
-    // The address of this picture never responds. If the user stops loading the page, the browser also cancels the
-    // picture. The picture's error event then removes the mark.
+    // This picture never loads. If the user stops loading the page, `onerror` is called and removes the mark.
     const picture = new Image();
     picture.onerror = clearLoadingMarks;
     picture.src = `${vemoraUrl}/endlessLoading.png`;

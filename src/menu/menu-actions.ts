@@ -19,8 +19,6 @@ export function openSection(section: string, event: MouseEvent, data: MenuData):
   }
 }
 
-/** Signs the user out. If the application runs on this page, its own `logout` is called. On the partner's site, the
- *  form `#custom-logout-form` is sent. Otherwise the browser follows the link to the page for signing out. */
 export function logOut(event: MouseEvent, { isVemora }: MenuData): void {
   const form = document.querySelector<HTMLFormElement>('#custom-logout-form');
   if (isVemora && page.$ms) page.$ms.logout();
@@ -29,6 +27,7 @@ export function logOut(event: MouseEvent, { isVemora }: MenuData): void {
     // Removes the private-key record. Otherwise the application could still open without a connection, although the
     // user has signed out.
     localStorage.removeItem(STORED_UNDER);
+    // The browser now follows the link to the page for signing out.
     return;
   }
   event.preventDefault();

@@ -22,9 +22,9 @@ export function report(problem: string): void {
   (page.trackError ?? console.error)(problem);
 }
 
-/** Resolves with an object that the application publishes after its start. On a page without the application, the
- *  checks for the object never end. So the pauses between them grow (backoff). */
+/** Waits until the application has published the object. */
 export async function pageObject<Name extends '$ss' | '$ordavioHelper'>(name: Name): Promise<NonNullable<Page[Name]>> {
+  // The pauses grow (backoff), because on a page without the application the loop never ends.
   for (let pause = 50; ; pause *= 1.2) {
     const found = page[name];
     if (found) return found;

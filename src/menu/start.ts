@@ -8,8 +8,7 @@ const sheet = new CSSStyleSheet();
 sheet.replaceSync(iconStyles + styles);
 document.adoptedStyleSheets.push(sheet);
 
-// Resolves with the menu, which later updates need. If the menu's data can't be loaded, the promise stays pending. The
-// page then keeps its present content in the menu's place, and updates have no effect.
+// If the menu can't be loaded, this promise stays pending, and updates have no effect.
 const menu = new Promise<CustomMenu>((resolve) => {
   loadMenu(resolve).catch((error) => report(`The header menu is missing or not complete. ${error}`));
 });

@@ -131,8 +131,7 @@ function showPartnerLink({ ordavioHelper, user }: Pick<Services, 'ordavioHelper'
   link?.setAttribute('href', ordavioHelper.getRedirectUrl('', calendarCountry));
 }
 
-/** Adds names for a clinic's scripts to the objects of the messages section. The application itself calls some of these
- *  functions, so that scripts can change its behaviour by replacing them. */
+/** Adds functions for a clinic's scripts. The application calls some of them too, so that scripts can replace them. */
 export function publishForScripts(services: Services): void {
   const { messageController, moduleService, publicNames, viewService } = services;
   const module = moduleService.getModuleByName('messages')!;

@@ -1,5 +1,4 @@
-/** Extensions that the messages section itself adds to conversations. The name of each export must be in
- *  `ThreadPartName`. Other features add their extensions in their own `register.ts`. */
+/** Extensions that the messages section itself adds to conversations. */
 export * from './appointments';
 export * from './attachments/extension';
 export * from './audio/extension';

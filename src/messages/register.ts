@@ -18,13 +18,12 @@ export function registerMessages(services: Services): void {
   });
   const messages = new MessagesModule(services, stepsOf(services));
   moduleService.register('messages', messages);
-  // Updates the number of unread messages on the section's tab when the application starts or returns to the
-  // foreground. At the start, this waits until the first screen is filled and no file is being loaded. If the
-  // application returns with the messages section open, that section updates the number itself.
+  // Updates the number of unread messages on the section's tab.
   let isStartOver: Promise<void> | undefined;
   appState.bind('running', () => {
     // A page that shows another person's shared data has no conversations.
     if (services.user.isShare) return;
+    // When the application returns to the foreground, the open section updates itself.
     if (isStartOver && moduleService.currentModuleName === 'messages') return;
     isStartOver ??= untilStartIsOver();
     return isStartOver.then(() => messages.checkForNewMessages());
@@ -53,9 +52,7 @@ function registerPayloads(services: Services, messages: MessagesModule): void {
   const isAnnounced = ({ shareId = '' }: PushPayload) =>
     !('shareService' in services && services.shareService.getShare(shareId)?.groupChat?.isMutedChat);
   const process = (payload: PushPayload) => messages.processPendingMessage(payload);
-  // Returns whether an accepted call must open above the current views, without its conversation. `hasRoom` is false if
-  // the conversation could open only after other views are closed. These views might ask about unsaved text, and the
-  // doctor would have to wait.
+  // An accepted call opens above the current views if closing them could keep the doctor waiting.
   const liesOver = ({ acceptVideoCall }: PushPayload) => Boolean(acceptVideoCall) && !messages.hasRoom();
   const onTap = async (payload: PushPayload) => {
     if (payload.shareId && !liesOver(payload)) await messages.openThreadView(payload.shareId);

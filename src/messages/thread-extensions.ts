@@ -40,8 +40,7 @@ export type ThreadPartName = (typeof ORDER)[number];
 
 type Named<Module> = { [Name in keyof Module]: Name extends ThreadPartName ? ThreadExtension : 'is missing in ORDER' };
 
-/** Registry of everything that features add to conversations. The code of these extensions is loaded together with the
- *  code of conversations, not at the start of the application. */
+/** Registry of everything that features add to conversations. */
 export class ThreadExtensions {
   /** Extensions with the names of their parts, in the right order. Undefined until they are loaded. */
   loaded?: [ThreadPartName, ThreadExtension][];

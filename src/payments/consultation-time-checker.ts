@@ -28,17 +28,14 @@ export class ConsultationTimeChecker {
     return Boolean(originalShare.payments?.at(-1)?.patientCancelled);
   }
 
-  /** Returns whether the patient has to pay now. This is the case if the doctor requires full prepayment and no paid
-   *  consultation is in progress. Always false if the service sets no duration (`consultationEndTime`). */
+  /** Returns whether the full price is due, because no paid consultation is in progress. */
   checkConsultationEnded({ originalShare, prepaymentDef }: PaidDoctor, setting: ConsultationSetting = {}): boolean {
     if (!prepaymentDef?.requestFullPrepayment || !this.services.user.customData.consultationEndTime) return false;
     const last = originalShare.payments?.findLast(({ status }) => status !== PaymentStatus.Rejected);
     return !last || (!setting.noConsultationEnd && !this.#isInProgress(last, setting));
   }
 
-  /** Returns the end of the subscription to this doctor, and for each payment the end of the response time
-   *  (`paymentEndDate`) and of the consultation. The duration of a consultation comes from the doctor's setting or from
-   *  the subscription's, so both possible ends are returned. Unknown times are NaN. */
+  /** Returns all times at which the state of the payments may change. Unknown times are NaN. */
   getEnds({ originalShare, prepaymentDef }: PaidDoctor): number[] {
     const { currentSubscription, payments } = originalShare;
     const settings = [prepaymentDef?.prepaymentSetting, currentSubscription?.planConsultationSetting];
@@ -47,6 +44,7 @@ export class ConsultationTimeChecker {
       timeOf(currentSubscription?.expiryDate),
       ...(payments ?? []).flatMap(({ paymentEndDate, settleDate }) => [
         timeOf(paymentEndDate),
+        // Either duration can apply: the doctor's or the subscription's.
         ...settings.map((setting) => timeOf(settleDate) + (this.getConsultationDuration(setting) ?? Number.NaN)),
       ]),
     ];

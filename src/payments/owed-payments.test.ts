@@ -165,8 +165,7 @@ test.each(cases)('%s elsewhere: the choice closes, and no order goes out', async
   expect(log).toEqual(['nothing to pay', 'closed']);
 });
 
-/** `order`: status that the service returns for the order in the payment window, or the error if the request for this
- *  status fails. Empty if the address of the provider's page contains no order id to ask about. */
+/** `order`: status that the service returns for the order, or an error. Empty if the page's address has no order id. */
 test.each<[string, string | Error, string | undefined, boolean, string[]]>([
   ['elsewhere, while the window shows a provider’s page', 'waiting', undefined, false, ['nothing to pay', 'closed']],
   [

@@ -54,9 +54,7 @@ export class OwedPayments {
     return this.#passes(await shareService.readShare(due.shareId), test);
   }
 
-  /** Watches whether the payment is settled elsewhere while the patient chooses a payment method. `choice`: view model
-   *  of the screen with the payment methods. If this screen is in front when the payment is settled, a message appears
-   *  and `close` is called. Returns a function that stops watching. */
+  /** Calls `close` if the payment is settled elsewhere. `choice`: view model of the screen that asks how to pay. */
   follow(due: Due, choice: object, close: () => void): () => void {
     const { dialogs, viewService } = this.services;
     const end = this.#onSettled(due, () => {
@@ -75,9 +73,7 @@ export class OwedPayments {
     this.#asked = { due, window, end: this.#onSettled(due, () => void this.#closeWindow()) };
   }
 
-  /** Closes the payment window of a card subscription if the patient has bought the same subscription elsewhere. Called
-   *  when the service reports a new subscription, because `followWindow` only watches payments that belong to a
-   *  conversation. */
+  /** Closes the payment window if the patient has bought the same card subscription elsewhere. */
   async onSubscribed(): Promise<void> {
     const asked = this.#asked;
     if (!asked?.due.otherOrderData?.subscriptionPriceId) return;

@@ -52,18 +52,17 @@ export class PaymentService {
     viewService.navigateToView(payConsultationView, choice);
   }
 
-  /** Opens the window for a payment. Browsers allow that only during a press, so call this before any request, and then
-   *  pass the window to `startPayment`. Returns undefined if the payment needs no window. */
+  /** Opens the payment window. Browsers allow that only directly after a press, so call this before any request. */
   preparePaymentWindow(provider?: PaymentProviderId): PaymentWindow | undefined {
     return roadOf(provider)?.kind === 'internal' ? undefined : new PaymentWindow(this.services);
   }
 
-  /** Starts a payment, and shows errors itself. Resolves when the payment page opens or the service has settled the
-   *  payment. If the payment described by `due` is no longer owed, nothing is paid. `{}` as `due` skips this check. */
+  /** Starts a payment if it is still owed. Shows errors to the patient. */
   async startPayment(
     provider: PaymentProviderId | undefined,
     order: PaymentOrder,
     prepared?: PaymentWindow,
+    /** `{}` skips the check whether the payment is still owed. */
     due: Due = order,
   ): Promise<void> {
     const road = roadOf(provider);
@@ -127,10 +126,10 @@ export class PaymentService {
     }
   }
 
-  /** Pays without a payment page, for example by voucher. A second press would use another consultation of the voucher,
-   *  so it is ignored until the conversation is reloaded. */
+  /** Pays without a payment page, for example by voucher. */
   async #settle(road: Extract<Road, { kind: 'internal' }>, order: PaymentOrder, due: Due): Promise<void> {
     const { shareId } = order;
+    // A second press would use up another consultation of the voucher.
     if (this.#settling.has(shareId)) return;
     this.#settling.add(shareId);
     if (!(await this.#isOwed(due))) {

@@ -14,8 +14,7 @@ const DAY = 86_400_000;
 export class PrepaymentDefinition {
   constructor(private readonly services: Pick<Services, 'consultationTimeChecker' | 'reports' | 'user'>) {}
 
-  /** Sets `prepaymentDef` in the doctor's record. If the doctor can require a prepayment, sets `isPendingPrepayment` as
-   *  well. A doctor who has declined the patient can't require one, for example. */
+  /** Sets in the doctor's record what the patient must pay before writing. */
   setPrepaymentDef(doctor: DoctorRecord): void {
     const { isCustomRequest, isVemoraRequest, payments, associatedDoctor = {} } = doctor.originalShare;
     if (isVemoraRequest || doctor.isRejected || (isCustomRequest && !payments?.length)) {
@@ -48,11 +47,11 @@ export class PrepaymentDefinition {
     };
   }
 
-  /** Returns whether the patient must pay before writing to the doctor. A deposit is due only before the first
-   *  consultation. Later, `checkConsultationEnded` returns false unless the doctor requires the full price. */
+  /** Returns whether the patient must pay before writing to the doctor. */
   #shouldPay(doctor: DoctorRecord, definition: PrepaymentDef): boolean {
     const { isNextConsultation, prepaymentSetting, requestDepositPrepayment, requestFullPrepayment } = definition;
     if (!isNextConsultation) return Boolean(requestFullPrepayment || requestDepositPrepayment);
+    // After the first message, only the full price can be due, never a deposit.
     try {
       return this.services.consultationTimeChecker.checkConsultationEnded(doctor, prepaymentSetting);
     } catch (error) {

@@ -46,9 +46,7 @@ export class PrepaymentService {
     return this.#paying(new SubscriptionPlanViewModel(this.services));
   }
 
-  /** Connects the patient with the doctor if necessary, and starts the payment. Resolves with the doctor's record.
-   *  Shows all errors, but rejects only if the patient couldn't be connected with the doctor. If `isWanted` returns
-   *  false, the patient has gone back, and nothing is paid. */
+  /** Starts the payment after connecting the patient with the doctor. Rejects only if they can't be connected. */
   async startDoctorPrepayment(
     doctor: DoctorRecord,
     { params, provider }: PaymentChoice,
@@ -69,6 +67,7 @@ export class PrepaymentService {
         app.hideLoading();
       }
     }
+    // The patient has gone back, so nothing is paid.
     if (!isWanted()) {
       window?.close();
       return connected;
@@ -96,8 +95,7 @@ export class PrepaymentService {
     });
   }
 
-  /** Makes the step start its payment when the patient presses "Pay". A second press starts no other payment. If the
-   *  patient goes back during the payment, the next step doesn't open. */
+  /** Makes `step` start its payment when the patient presses "Pay". */
   #paying<Step extends ConsultationPrepaymentViewModel | SubscriptionPlanViewModel>(step: Step): Step {
     let isLeft = false;
     step.bind('view_closed', () => {

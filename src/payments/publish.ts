@@ -2,8 +2,7 @@ import type { Services } from '../shell/services';
 import { clientApi } from './client-api/vemora-patient-app';
 import type { PaymentOrder, PaymentProviderId } from './model/payment-order';
 
-/** Publishes the functions that payment result pages and scripts of clinics call. They exist from the start, because a
- *  payment may return to a page that was reloaded in the meantime. */
+/** Publishes functions that result pages and scripts of clinics may call before the code for payments has loaded. */
 export function publishPayments(services: Services): void {
   const { featureParts, publicNames } = services;
   // `{}` skips the check whether the payment is still owed, because only the clinic's script knows what it sells.

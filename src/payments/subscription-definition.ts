@@ -17,8 +17,7 @@ const NAMED_DISCOUNT = 2;
 export class SubscriptionDefinition {
   constructor(private readonly services: Pick<Services, 'consultationTimeChecker'>) {}
 
-  /** Sets `subscriptionDef` in the doctor's record. If the patient's subscription is active, it becomes the payment
-   *  method, unless a voucher already is. `prepaymentDef` must be set before, because this function reads it. */
+  /** Sets `subscriptionDef` in the doctor's record. `prepaymentDef` must be set before. */
   setSubscriptionDef(doctor: DoctorRecord): void {
     const { currentSubscription, isVemoraRequest } = doctor.originalShare;
     const isUnapproved = doctor.connectApproval && !doctor.shareId;

@@ -3,8 +3,7 @@ import { openSection } from '../shell/navigation/open-section';
 import { RequestError } from '../shell/requests/request-error';
 import type { Services } from '../shell/services';
 
-/** Adds the voucher from a partner's link without asking the patient, and opens the vouchers in the profile. Rejects
- *  with an error that can be shown to the patient. */
+/** Adds the voucher from a partner's link, and opens the screen for vouchers. */
 export async function claimLinkedVoucher(
   services: Services,
   code: string,

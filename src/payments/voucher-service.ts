@@ -13,8 +13,7 @@ declare module '../shell/services' {
 }
 
 interface VoucherEvents {
-  /** Triggered when the patient's voucher was replaced or reloaded. The list of doctors must then be loaded again,
-   *  because each doctor's record says whether the doctor accepts the voucher. */
+  /** Triggered when the voucher may have changed. Other doctors may accept the new voucher. */
   voucherChanged: object;
 }
 
@@ -34,11 +33,11 @@ export class VoucherService extends RawService<VoucherEvents> {
     return voucher && !voucher.expired && voucher.remainingCount !== 0 ? voucher : undefined;
   }
 
-  /** Returns whether a doctor accepts the patient's voucher. `accepted` is the doctor's list of accepted voucher
-   *  policies. In the editions of clinics and partners, every doctor accepts the voucher. */
+  /** Returns whether a doctor accepts the patient's voucher. `accepted`: the vouchers that the doctor accepts. */
   IsVoucherAccepted(accepted?: { voucher_policy: string }[] | null): boolean {
     const voucher = this.GetValidVoucher();
     if (!voucher) return false;
+    // In a clinic's edition, every doctor accepts the voucher.
     return config.isWhiteLabel || (accepted ?? []).some((entry) => entry.voucher_policy === voucher.voucherPolicy);
   }
 

@@ -7,11 +7,12 @@ export function sendAnalyticsEvent(category: string, action: string, label?: str
   queue()?.('send', 'event', category, action, label, value);
 }
 
-/** Starts analytics in the phone's application. The application's pages are files on the phone, so analytics can't use
- *  cookies there, and has to accept addresses that don't begin with "http". */
+/** Starts analytics in the phone's application. */
 export function startAnalyticsOnPhone(property: string, clientId: string | undefined): void {
   const ga = queue();
+  // The pages are files on the phone, which can't store cookies.
   ga?.('create', property, { storage: 'none', clientId });
+  // Turns off the check that addresses begin with "http".
   ga?.('set', 'checkProtocolTask', null);
   ga?.('set', 'anonymizeIp', true);
   ga?.('set', 'forceSSL', true);

@@ -27,9 +27,7 @@ export const isMetricLanguage = (language?: string): boolean => language !== 'en
 const measurementUnit = (flag?: UnitSettings, language?: string): DisplayUnit =>
   (flag && !flag.isImperial) || isMetricLanguage(language) ? 1 : 0;
 
-/** Returns the unit in which a value is shown and entered: 0 for the US unit, 1 for the metric one. This is the unit
- *  that the person has chosen, or else the default unit in the configuration. Without either, the feature flag
- *  "defaultUnits" and the language decide. */
+/** Returns the unit in which a value is shown and entered: 0 for the US unit, 1 for the metric unit. */
 export const displayUnitOf = (record: VitalSigns, key: UnitKey): DisplayUnit =>
   record[key] ?? config.featuresConfig.defaultUnits?.[key] ?? measurementUnit(settings, texts._language);
 
@@ -38,8 +36,7 @@ export const displayUnitOf = (record: VitalSigns, key: UnitKey): DisplayUnit =>
 export const getDefaultUnit = (key: UnitKey, language?: string): DisplayUnit =>
   config.featuresConfig.defaultUnits?.[key] ?? (isMetricLanguage(language) ? 1 : 0);
 
-/** Returns the default for all units: 0 for US units, 1 for metric ones. US units are the default only in English, and
- *  only if the feature flag "defaultUnits" is missing or has `isImperial`. */
+/** Resolves with the default for all units: 0 for US units, 1 for metric units. */
 export const getDefaultMeasurementUnit = async (
   { user }: Pick<Services, 'user'>,
   language = texts._language,

@@ -51,8 +51,7 @@ export const namesForScripts = (services: Services) => ({
     return Number.isNaN(number) ? fallback : number;
   },
 
-  /** Changes the value at `path`, such as "bloodPressure.systolic", in memory only. Returns the name and the previous
-   *  value of the whole field, such as "bloodPressure". */
+  /** Changes a value in memory only. `path` is a field, or a part of a field such as "bloodPressure.systolic". */
   setProfileValue(path: string, value: unknown): { key: string; value: unknown } {
     const { profileService } = services;
     const record = plainCopy(profileService.current ?? {}) as Fields;

@@ -44,8 +44,7 @@ export class ProfileBindingService {
     if (current) askSpecific(services, 'rebind', this.homeViewModel, current);
   }
 
-  /** Opens the form for the profile. `focusElementId` is the id of the field that gets the focus, such as
-   *  "profile-edit-height". Resolves when all lists of the form have loaded. */
+  /** `focusElementId`: id of the field that gets the focus, such as "profile-edit-height" */
   async onEditProfile({ focusElementId }: { focusElementId?: string } = {}): Promise<void> {
     const { dialogs, profileNames, profileService, viewService } = this.services;
     const profile = await profileService.profile();
@@ -62,8 +61,7 @@ export class ProfileBindingService {
     await this.editViewModel.shared.load().catch((error) => dialogs.showMessage(error));
   }
 
-  /** Saves the changed fields. Rejects with a message for the user. Scripts of clinics call this function without the
-   *  second argument. In that case, the changes belong to the form that was opened last. */
+  /** Saves the changed fields of a form. Scripts of clinics pass only the first argument. */
   async onEditProfileDone(
     { updatedProfile }: { updatedProfile: Partial<PatientProfile> | null },
     { profile } = this.editViewModel!,

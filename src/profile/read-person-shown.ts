@@ -1,8 +1,7 @@
 import { offlineError } from '../shell/requests/request-error';
 import type { Services } from '../shell/services';
 
-/** Reads the active person's record for a screen that shows its values. Rejects if that fails, because an empty record
- *  would look as if nothing had ever been measured. */
+/** Rejects if the record can't be read: an empty record would look as if nothing had ever been measured. */
 export async function readPersonShown({
   profileService,
   user,

@@ -6,14 +6,14 @@ import { registerLabs } from './labs/register';
 import { ProfileModule } from './section/profile-module';
 import { AccountSettingsService } from './settings/account-settings-service';
 
-/** Resolves with whether the active person is still in the family. If another device has removed the person,
- *  `profileService.profile` makes the account holder active, unless a form has unsaved entries. */
+/** Resolves with whether the active person is still in the family. */
 async function checkActiveMember(services: Services): Promise<boolean> {
   const { activeProfileService, featureParts } = services;
   const id = activeProfileService.getId();
   if (activeProfileService.isMainProfileActive()) return true;
   await featureParts.ready('profile');
   const { profileService } = services;
+  // If another device has removed the person, `profile` makes the account holder active.
   const { familyMembers = [] } = (await profileService.profile()) ?? {};
   if (profileService.removal.isOf(id!)) return false;
   return id === activeProfileService.getId() || familyMembers.some(({ _id }) => String(_id) === id);

@@ -4,12 +4,12 @@ import { conditionListView, conditionStartView, conditionView } from './conditio
 import { registerReports } from './reports/register';
 import { registerVitals } from './vitals/register';
 
-/** Registers those views, sections and notifications of the health record that must be known when the application
- *  starts. The sections are registered by name only, until their modules are loaded. */
+/** Registers the parts of the health record that must be known when the application starts. */
 export function registerRecords(services: Services): void {
   const { appState, featureParts, moduleService, payloadTypes, reports, viewService } = services;
   featureParts.add('records', { load: async () => (await import('./services')).createRecordServices });
   viewService.registerViews([conditionListView, conditionStartView, conditionView]);
+  // Placeholders: the modules themselves are loaded later.
   for (const name of ['condition', 'reminders', 'treatment']) moduleService.register(name, { features: ['records'] });
   registerReports(services);
   registerVitals(services);

@@ -10,8 +10,7 @@ interface FeaturePart {
 
 type Create = (services: Services) => void;
 
-/** Lazy loading of features' services: their code is loaded when a service is first needed, or when the application is
- *  idle. At the start there is only the `register.ts` of each feature. */
+/** Lazy loading of features' services. At the start, only the `register.ts` of each feature is loaded. */
 export class FeatureParts {
   readonly #parts = new Map<string, FeaturePart>();
   readonly #codes = new Map<string, Promise<Create>>();
@@ -30,8 +29,7 @@ export class FeatureParts {
     const asked = new Set<string>();
     for (const name of names) this.#collect(name, inOrder, asked);
     for (const name of inOrder) this.#load(name);
-    // Creates the services in the order of `inOrder`, whichever file arrives first: a feature's services may use those
-    // of the features before it while they are being created.
+    // One after the other, because a new service may immediately use services of the features before it.
     for (const name of inOrder) await this.#make(name);
   }
 
@@ -49,9 +47,9 @@ export class FeatureParts {
     }
   }
 
-  /** Adds a feature to `inOrder`, after the features that it needs. If two features need each other, neither may use
-   *  the other's services while its own are being created. */
+  /** Adds a feature to `inOrder`, after the features that it needs. */
   #collect(name: string, inOrder: string[], asked: Set<string>): void {
+    // If two features need each other, one of them is created before the other's services exist.
     if (asked.has(name)) return;
     asked.add(name);
     const part = this.#parts.get(name);

@@ -1,7 +1,6 @@
 import { markRaw } from 'vue';
 
-/** Registry of everything that clinics' scripts, care protocols and partners' pages may use. These are the
- *  application's own objects, so a script that replaces a function changes the application. */
+/** Registry of the application's own objects, for clinics' scripts, care protocols and partners' pages. */
 export class PublicNames {
   /** `vemo.client` */
   readonly client: Record<string, unknown> = markRaw({});

@@ -2,8 +2,7 @@ import type { UiLanguage } from '../config/page-configuration';
 import type { LoginFormDefinition } from './forms/login-form';
 import type { AnsweredForm } from './user-data';
 
-/** Globals of the sign-in page besides its configuration: settings of the deployment, values from the site, and lists
- *  that the page loads once. Scripts of clinics can change them at any time, so read a value each time you need it. */
+/** Global variables of the sign-in page. Scripts of clinics can change them at any time, so don't keep copies. */
 export interface SignInPageValues {
   // Settings of the deployment.
   isOrdavioLogin: boolean;
@@ -36,8 +35,7 @@ export interface SignInPageValues {
   isLoggedUser: boolean;
   loggedUserId: string;
 
-  // The following values are loaded at the start. The first view waits for the forms, but not for the other values. A
-  // value is undefined until it is loaded, or if loading has failed.
+  // Values that are loaded at the start. They stay undefined if loading fails.
   termsData?: TermsDocument[];
   termsConsents?: ConsentText[];
   patientEssentialsConfig?: EssentialsConfig;

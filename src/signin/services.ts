@@ -23,8 +23,7 @@ import type { LoginSpecificService } from './specific/login-specific-service';
 import type { TermsAcceptance } from './terms/terms-acceptance';
 import type { SignInNavigation } from './views/sign-in-navigation';
 
-/** All services of the sign-in page by name. The code of a group of screens can add a service of its own here: `declare
- *  module '../services' { interface SignInServices { mfaController: MfaController } }` */
+/** All services of the sign-in page by name. Groups of screens can add their own by `declare module`. */
 export interface SignInServices {
   app: Application;
   page: Pick<PageFacts, 'isNativeShell' | 'openPage' | 'replacePage'>;

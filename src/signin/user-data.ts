@@ -84,8 +84,7 @@ export interface FamilyInvitation {
   precreationData?: ProfileData;
 }
 
-/** Data that belongs to a code in the link of an e-mail. It was sent to the service with the request for the code, and
- *  the service returns it when the link is opened. */
+/** Data that the service keeps with an e-mail code until the user opens the link in the e-mail. */
 export interface EmailCodeData {
   email?: string;
   code?: string;

@@ -2,10 +2,10 @@ interface BackButtonEvent extends Event {
   detail: { register(priority: number, answer: () => void): void };
 }
 
-/** Returns the topmost open dialog, even if it is inside an iframe. An open dialog and its backdrop cover the whole
- *  page, so the dialog is found at the middle of the screen. */
+/** Returns the topmost open dialog, even if it is inside an iframe. */
 function uppermostDialog(page: Document): HTMLDialogElement | null | undefined {
   const { documentElement: root } = page;
+  // An open dialog and its backdrop cover the whole page, including its middle.
   const met = page.elementFromPoint(root.clientWidth / 2, root.clientHeight / 2);
   const dialog = met?.closest('dialog');
   if (dialog || met?.localName !== 'iframe') return dialog;

@@ -1,5 +1,4 @@
 import { ref } from 'vue';
 
-/** True while the whole page is hidden and can't be used, because its user is signed out. The page keeps its state, so
- *  that the user can go on after signing in again. */
+/** True while the whole page is hidden, because its user is signed out. */
 export const isCovered = ref(false);

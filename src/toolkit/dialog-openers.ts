@@ -8,10 +8,10 @@ export function rememberOpener(dialog: HTMLElement): void {
   if (control) openers.set(dialog, control);
 }
 
-/** Returns the control that had the focus before `dialog` opened. If that control is in a dialog that has been closed
- *  since, returns the control that had the focus before that earlier dialog opened. */
+/** Returns the control that had the focus before `dialog` opened. */
 export function openerOf(dialog: Element): HTMLElement | undefined {
   const opener = openers.get(dialog);
+  // A control in a closed dialog can't take the focus. The opener of that dialog is returned instead.
   const before = opener?.closest('dialog:not([open])');
   return before && before !== dialog ? openerOf(before) : opener;
 }

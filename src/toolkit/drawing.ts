@@ -6,9 +6,7 @@ export * from 'vue';
 /** Vue's patch flag for a text that can change. */
 const CHANGES = 1;
 
-/** Wraps a text in its own element. Browsers that translate a page replace its text nodes. Vue would go on updating the
- *  removed nodes, and the user would never see the new text. The element stays on the page, so Vue can update its
- *  content. */
+/** Wraps a text in an element, because Vue can't update a text node that the browser's translation has replaced. */
 export function createTextVNode(text = ' ', flag?: number): VNode {
   // White space between two elements isn't translated, so it needs no element.
   if (flag !== CHANGES && !text.trim()) return createText(text, flag);

@@ -6,8 +6,7 @@ type Handler = (record: never) => void;
 export class Listeners<Events extends object> {
   readonly #handlers = new Map<PropertyKey, Handler[]>();
 
-  /** Adds a listener. Returns a function that removes it. View models call `track(() => service.bind(…))`, so that the
-   *  listener is removed when the view model is disposed of. */
+  /** Adds a listener. Returns a function that removes it. */
   bind<E extends keyof Events>(event: E, handler: (record: Events[E]) => void): () => void {
     this.#handlers.set(event, [...(this.#handlers.get(event) ?? []), handler]);
     return () => this.unbind(event, handler);
@@ -20,9 +19,7 @@ export class Listeners<Events extends object> {
     else this.#handlers.delete(event);
   }
 
-  /** Calls the listeners in the order of their binding. All get the same event record, in which a listener can cancel
-   *  what the caller is about to do. A listener may be somebody else's script: if it throws, the error is reported, and
-   *  the next listeners still run. */
+  /** Calls all listeners, even if one of them throws an error. */
   trigger<E extends keyof Events>(event: E, record: Events[E]): void {
     for (const handler of this.#handlers.get(event) ?? []) askScript(() => handler(record as never));
   }

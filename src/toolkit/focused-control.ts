@@ -6,8 +6,6 @@ export function focusedControl(): HTMLElement | undefined {
   return element instanceof HTMLElement && element !== document.body ? element : undefined;
 }
 
-/** Returns whether a view or dialog that opens may take the focus. True if nothing has the focus, if a whole view has
- *  it, or if it is on a control out of reach, such as a tab beneath the view. False while the user is busy with a
- *  control. */
+/** Returns false while the focus is on a control that the user can reach. Code mustn't take the focus away then. */
 export const isFocusFree = (): boolean =>
   document.activeElement?.matches('body, .view, .view.is-left *, .tab-strip.is-covered *, [inert] *') ?? true;

@@ -48,8 +48,7 @@ export abstract class FormViewModel<Events extends object = object> extends View
     this.abandon();
   }
 
-  /** Runs the steps of a submission one after the other. Further presses are ignored until the last step is done. After
-   *  the user has left the view, no further step runs. */
+  /** Runs `first`, then the step that `first` returns, and so on. */
   async submit(first: Step): Promise<void> {
     if (this.loading) return;
     this.loading = true;

@@ -1,5 +1,4 @@
-/** Ignores the click that the browser raises when a finger that is already down is lifted. A long press opens a menu
- *  under the finger, and lifting it must not choose an item there. The next press counts again. */
+/** Ignores the click at the end of a long press. That click could choose an item of the menu that has just opened. */
 export function ignoreRelease(): void {
   const waiting = new AbortController();
   const options = { capture: true, signal: waiting.signal };

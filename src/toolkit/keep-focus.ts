@@ -11,9 +11,7 @@ function focusInside(control?: HTMLElement): void {
   element?.focus({ preventScroll: true });
 }
 
-/** Returns a function to call after `control` was removed from `place`. That function focuses the replacement of
- *  `control`, or else the next control. `rows`: selector of the elements that may get the focus; by default all
- *  controls. */
+/** Returns a function that focuses the next control. Call that function when `control` has been removed. */
 export function neighboursOf(control: Element, place: Element, rows?: string): () => void {
   const find = () => [...place.querySelectorAll<HTMLElement>(rows ?? CONTROLS)];
   const isBefore = (other: Node) => control.compareDocumentPosition(other) === Node.DOCUMENT_POSITION_PRECEDING;
@@ -22,8 +20,7 @@ export function neighboursOf(control: Element, place: Element, rows?: string): (
   return () => {
     const controls = find();
     const last = controls.findLastIndex((one) => before.has(one));
-    // If the last row of a list was removed, the previous row gets the focus. Other controls don't pass the focus back:
-    // the user may already have used the previous button, and Enter would press it again.
+    // The focus returns only to a previous row, because Enter could press a previous button a second time.
     const next = controls[last + 1] ?? (rows && !article ? controls[last] : undefined);
     // If the control was in a message that still has other content, that message gets the focus, not a button of the
     // next message.
@@ -32,10 +29,9 @@ export function neighboursOf(control: Element, place: Element, rows?: string): (
   };
 }
 
-/** Directive for users of the keyboard: when the focused row or button is removed, a neighbour gets the focus. The
- *  value is a selector of the elements that may get the focus. Leave out buttons with unwanted effects, because a key
- *  that is still held down would press them. */
+/** Directive: when the focused control is removed, a neighbour gets the focus. */
 export const vKeepsFocus: Directive<HTMLElement, string | undefined> = {
+  // In a list with "Delete" buttons, `value` must exclude them: a key still held down would press the next one.
   mounted(list, { value = CONTROLS }) {
     let focused: Element | undefined;
     let goOn = () => {};

@@ -1,7 +1,6 @@
 import { type Ref, ref, watch } from 'vue';
 
-/** Lazy mounting: returns a ref that turns true with `source` and stays true. Most dialogs of a screen are never
- *  opened, and an opened one keeps its content while it fades out. */
+/** Lazy mounting: returns a ref that turns true with `source` and stays true. */
 export function onceTrue(source: Ref<boolean> | (() => boolean)): Ref<boolean> {
   const wasTrue = ref(false);
   watch(

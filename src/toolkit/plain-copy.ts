@@ -3,8 +3,7 @@ import { toRaw } from 'vue';
 const isRecord = (value: unknown): value is object =>
   typeof value === 'object' && value !== null && [Object.prototype, null].includes(Object.getPrototypeOf(value));
 
-/** Deep clone of a record without the reactive proxies of view models, so that workers and databases accept it. Dates
- *  are cloned. Files and other instances of classes are not. */
+/** Returns a deep copy without reactive proxies, which workers and databases don't accept. */
 export function plainCopy<Value>(value: Value): Value {
   const raw: unknown = toRaw(value);
   if (Array.isArray(raw)) return raw.map(plainCopy) as Value;

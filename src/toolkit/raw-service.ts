@@ -1,12 +1,12 @@
 import { markRaw } from 'vue';
 import { Listeners } from './events';
 
-/** Base of services that own data. `markRaw` keeps such a service from becoming a reactive proxy, on which its #private
- *  members would fail. Screens don't notice changes of its fields, so events must notify them. */
+/** Base of services that own data. Screens don't notice changes of its fields, so events must report them. */
 export abstract class RawService<Events extends object = object> {
   readonly #listeners = new Listeners<Events>();
 
   constructor() {
+    // Prevents a reactive proxy, on which #private members would fail.
     markRaw(this);
   }
 

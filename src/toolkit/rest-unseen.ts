@@ -9,8 +9,7 @@ import {
 /** Adds a field that Vue's types leave out: `scope` holds a component's rendering and its watchers. */
 type Component = ComponentInternalInstance & { scope: EffectScope };
 
-/** Directive for paused rendering: while its value is true, components inside the element neither render nor run
- *  watchers. When the value turns false, each component renders once, with all changes made meanwhile. */
+/** Directive: while its value is true, components inside the element neither render nor run watchers. */
 export const vRests: Directive<Element, boolean> = {
   beforeUpdate: (_element, { oldValue, value }, _now, { children }) => {
     if (oldValue && !value) tell(children, (scope) => scope.resume());

@@ -21,8 +21,7 @@ interface Touch {
   isSwiping: boolean;
 }
 
-/** Recognises swipes and long presses on rows of a list, by finger or mouse. While a row is swiped, it has the
- *  attribute "data-swiped", and its CSS variable "--swipe" holds the distance. */
+/** Recognises swipes and long presses on rows of a list, by finger or mouse. */
 export class RowSwipe {
   #touch?: Touch;
   #wasSwiped = false;

@@ -25,8 +25,7 @@ interface Press {
   y: number;
 }
 
-/** Returns whether a pressed control is still there. After a press with a mouse or finger, the control must be at the
- *  pressed point. After a key press, it can be anywhere on the screen, but not covered. */
+/** Returns whether the control is still where it was pressed. After a key press, the control may have moved. */
 function isThere({ control, key, x, y }: Press): boolean {
   const { height, left, top, width } = (control as Element).getBoundingClientRect();
   const found = key ? document.elementFromPoint(left + width / 2, top + height / 2) : document.elementFromPoint(x, y);
@@ -41,14 +40,11 @@ function drop(event: Event): void {
   event.stopImmediatePropagation();
 }
 
-/** Debounce for the whole page: drops the second of two quick presses if the control of the first press is no longer at
- *  its place. The user can't have meant the control that is there now. After a link or a sent form, the second press is
- *  always dropped, because the same "Back" or "Send" may already belong to the next page. In a view that is being left,
- *  the second press is always dropped as well. Clicks by scripts and screen readers are never dropped. */
+/** Debounce for the whole page: drops the second of two quick presses if the first control is gone by then. */
 export function guardSecondPresses(): void {
   /** the last press that wasn't dropped */
   let counted: Press | undefined;
-  /** The last counted press has followed a link or sent a form. */
+  /** True after a press on a link or "Send", because the next page may have the same button in that place. */
   let hasLedOn = false;
   let isSecond = false;
 
@@ -68,8 +64,7 @@ export function guardSecondPresses(): void {
   }
 
   let isMouse = false;
-  /** True if the current press is dropped, undefined until this is decided. It is decided only once for each press,
-   *  because one press can fire several clicks, as on the label of a checkbox. */
+  /** Decision about the current press, made only once: a press on a checkbox's label fires two clicks. */
   let isDropped: boolean | undefined;
   addEventListener(
     'pointerdown',
@@ -85,6 +80,7 @@ export function guardSecondPresses(): void {
       part,
       (event) => {
         const { clientX: x, clientY: y, detail, target, timeStamp: time } = event;
+        // Clicks by scripts and screen readers are never dropped.
         if (detail === 0) return;
         isDropped ??= isStray({ control: controlOf(target), key: '', count: isMouse ? detail : 0, time, x, y });
         // The view may have been left between `mousedown` and `click`.

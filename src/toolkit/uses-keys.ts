@@ -1,8 +1,7 @@
-// The class `uses-keys` marks a page that is used by keyboard. Only on such a page, a control that gets the focus by a
-// script shows its focus ring. In an iframe, `keydown` isn't enough: a key that moves the focus into the iframe is
-// pressed outside it, and only its `keyup` comes here.
+// Without the class `uses-keys`, buttons show no focus ring.
 for (const [input, isKey] of [
   ['keydown', true],
+  // A key that moves the focus into an iframe is pressed outside the iframe. Only its `keyup` arrives here.
   ['keyup', true],
   ['pointerdown', false],
 ] as const)

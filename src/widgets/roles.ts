@@ -6,9 +6,7 @@ export interface Role {
   load: () => Promise<{ default: Component }>;
   /** props that markup can set by data attributes, such as "data-max-rows" for `maxRows` */
   options: Record<string, OptionType>;
-  /** Names of the widget's slots besides the default one. For example, the slot "pages" gets the content of the child
-   *  element with the attribute "data-pages". If the widget's element has the attribute "data-pages-template-id", the
-   *  slot gets the content of the template with that id instead. */
+  /** named slots; a child element with the attribute "data-pages" fills the slot "pages" */
   parts?: string[];
 }
 
@@ -18,8 +16,7 @@ export const role = (load: Role['load'], options: Role['options'] = {}, parts?: 
   parts,
 });
 
-/** Registry of the widgets that markup from the server can use, by the name of their role. A binding in the markup sets
- *  the prop with the same name. The binding "value" sets the widget's `v-model`. Features add their own widgets. */
+/** Registry of the widgets that markup from the server can use, by role. Features add their own widgets. */
 export const roles: Record<string, Role> = {
   actionsheetbutton: role(() => import('./choices/ActionSheetButton.vue'), { popupDirection: String }),
   autoresizetextarea: role(() => import('./inputs/AutoResizeTextarea.vue'), {

@@ -1,7 +1,6 @@
 import type { Ref } from 'vue';
 
-/** Returns a function that reads the model. If called with a value, the function sets the model first. Only scripts of
- *  clinics call it, because screens use `v-model`. */
+/** Returns a function by which scripts of clinics read or set the model. Screens use `v-model`. */
 export const valueAccess =
   <T>(model: Ref<T>) =>
   (...written: [] | [T]): T => {

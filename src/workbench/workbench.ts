@@ -1,5 +1,5 @@
-// Shows every control in its states, for people who build screens: `npm run dev`, then /workbench.html.
-// To add a control, write `Name.bench.vue` beside it, with a `BenchState` around each state. It needs no registration.
+// Shows every control in its states: `npm run dev`, then /workbench.html.
+// To add a control, write `Name.bench.vue` beside it.
 import '../entries/styles.css';
 import { IonicVue } from '@ionic/vue';
 import { createApp } from 'vue';

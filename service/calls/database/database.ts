@@ -1,7 +1,6 @@
 import { areRelated, stepsOf, type Value, ValueTree } from './value-tree';
 
-/** Called after each change at, below or above the watched path. `steps` is the changed path if that is below the
- *  watched path. Otherwise `steps` is the watched path. `value` is the new value at `steps`. */
+/** Called with the changed or the watched path, whichever is longer, and with the new value there. */
 export type Watcher = (steps: string[], value: Value) => void;
 
 /** In-memory database through which the sides of a call exchange data. */

@@ -35,11 +35,11 @@ export abstract class DoctorSide {
     for (const track of stream.getTracks()) pc.addTrack(track, stream);
   }
 
-  /** Handles an offer or an answer from the patient. After a failed connection, the patient's side makes an offer for a
-   *  new one. The doctor's side then needs a new connection as well. */
+  /** Handles an offer or an answer from the patient's browser. */
   protected async take(description: RTCSessionDescriptionInit): Promise<void> {
     const session = sessionOf(description);
     if (description.type === 'offer') {
+      // The patient's browser has made a new connection, so this side needs a new one as well.
       if (this.#session && session !== this.#session) this.connect();
       this.#session = session;
     } else if (this.pc.signalingState !== 'have-local-offer') return;
@@ -69,8 +69,7 @@ export abstract class DoctorSide {
     return this.#session !== undefined && sessionOf(description) !== this.#session;
   }
 
-  /** Ignores a patient's offer that came at the same time as the doctor's own offer. Only the offer's session id is
-   *  stored, because `isNewSession` compares it with those of later offers. */
+  /** Ignores a patient's offer, but stores its session id for `isNewSession`. */
   protected ignore(description: RTCSessionDescriptionInit): void {
     this.#session = sessionOf(description);
   }

@@ -10,8 +10,7 @@ interface Payload {
   isCameraActive?: boolean;
 }
 
-/** Version 1 of signalling: each message is removed right after it is sent, and the patient makes the offer. On an
- *  iPhone, the patient's side asks the doctor for the offer instead. */
+/** Version 1 of signalling: the patient's side makes the offer, but an iPhone asks the doctor's side for it. */
 export class EnvelopeSide extends DoctorSide {
   readonly #id = crypto.randomUUID();
 

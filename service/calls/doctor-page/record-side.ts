@@ -22,10 +22,9 @@ export class RecordSide extends DoctorSide {
     database.onValue(`${patient}/sdp`, (value) => {
       if (!value) return;
       const description = read<RTCSessionDescriptionInit>(value);
-      // If both sides have made an offer, the patient's offer is ignored. It stays in the database until the patient's
-      // answer replaces it, because removing it now could remove the answer instead.
       const hasOffered = this.#isOffering || this.hasOffered;
       if (description.type === 'offer' && hasOffered && !this.isNewSession(description)) {
+        // The ignored offer isn't removed, because the patient's answer may already have replaced it.
         this.ignore(description);
         return;
       }

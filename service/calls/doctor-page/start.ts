@@ -2,8 +2,7 @@ import { HostedDatabase } from '../../../src/platform/realtime-database/hosted-d
 import { EnvelopeSide } from './envelope-side';
 import { RecordSide } from './record-side';
 
-/** Query of this page, which simulates the doctor's side of a call. `call` is the id of the call, and `version` the
- *  version of signalling, 1 or 2. If `audio` is present, the call has no video. */
+// This page simulates the doctor's side of a call.
 const query = new URLSearchParams(location.search);
 const find = <Kind extends Element>(selector: string) => document.querySelector<Kind>(selector)!;
 const state = find('#state');

@@ -72,8 +72,7 @@ export class CallRoom {
   }
 
   #pause(participant: Participant, { consumerId }: Payload, isPaused: boolean): object {
-    // Does nothing if the track is unknown. This happens after a participant's page was silent for a while: the
-    // participant was removed, and came back with an empty list of tracks.
+    // The track is unknown if the participant was removed after a long silence, and then came back.
     participant.received.get(consumerId)?.pause(isPaused);
     return done;
   }

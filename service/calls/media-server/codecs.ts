@@ -20,8 +20,7 @@ export const routerCapabilities = {
   })),
 };
 
-/** RTP header extension that names the track of each packet. Without it, a page could assign the first packets of a new
- *  track to another track, and later refuse the new track. */
+/** RTP header extension that names each packet's track. Without it, pages could confuse the tracks. */
 export const trackName = { uri: 'urn:ietf:params:rtp-hdrext:sdes:mid', id: 1 } as const;
 
 /** Returns the parameters with which a page receives a track. */

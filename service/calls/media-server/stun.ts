@@ -27,11 +27,11 @@ export function bindingAnswer(request: Buffer, { address, port }: RemoteInfo, pa
     head.writeUInt16BE(length, 2);
     return Buffer.concat([head, transaction, body]);
   };
-  // STUN encodes the address and the port by XOR with a fixed number, the cookie. `transaction` begins with the whole
-  // cookie, and `COOKIE` is its first half.
   const mapped = Buffer.alloc(8);
   mapped[1] = 1;
+  // STUN encodes the port with the first half of a fixed number, the cookie.
   mapped.writeUInt16BE(port ^ COOKIE, 2);
+  // The address is encoded with the whole cookie, with which `transaction` begins.
   for (const [index, part] of address.split('.').entries()) mapped[4 + index] = Number(part) ^ transaction[index]!;
   // The signature covers the header, whose length field must already include the signature.
   const place = attribute(attributes.mappedAddress, mapped);

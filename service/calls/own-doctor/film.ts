@@ -22,8 +22,7 @@ export function readFilm(file: URL): Frame[] {
   return frames;
 }
 
-/** Length of one loop in milliseconds. In each loop, the doctor speaks and then listens. The picture and the sound have
- *  loops of the same length, so that the lips fit the voice. */
+/** Length of a loop in milliseconds, the same for picture and sound, so that the lips fit the voice. */
 const ROUND = 12_000;
 const SIZE = { width: 640, height: 800 };
 const [FRAMES, FRAME_TIME] = [24, 125];

@@ -4,7 +4,7 @@ import { withLists } from '../database/value-tree';
 
 let written = 0;
 
-/** Adapter that gives a participant inside this service the same interface to the database as a page has. */
+/** Gives the simulated doctor, who runs inside this service, the same database functions as a page. */
 export class OwnDatabase implements RealtimeDatabase {
   readonly #endings: (() => void)[] = [];
 

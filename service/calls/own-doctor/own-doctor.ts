@@ -29,10 +29,8 @@ const recording = (name: string) => {
 export async function joinCall(database: Database, call: OwnCall): Promise<() => void> {
   const { MediaStream, MediaStreamTrack, RTCPeerConnection, RtpHeader, RtpPacket } = await import('werift');
   const [sound, picture] = [new MediaStreamTrack({ kind: 'audio' }), new MediaStreamTrack({ kind: 'video' })];
-  /** Returns a function that sends the packets of one track. Each track counts its packets separately. With a common
-   *  counter, each track would have gaps in its sequence numbers. They would look like lost packets and stop the
-   *  picture. */
   const senderOf = (track: Track) => {
+    // Each track has a counter of its own, because a gap in the numbers would look like a lost packet.
     let count = 0;
     return (timestamp: number, payload: Buffer, marker = false) => {
       const header = new RtpHeader({ payloadType: 96, sequenceNumber: count++ & 0xffff, timestamp, marker });

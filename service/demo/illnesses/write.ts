@@ -20,8 +20,7 @@ const span = (began: number, ended?: number, changed = began) => ({
   ...(ended !== undefined && { dateCompleted: daysAgo(ended) }),
 });
 
-/** Returns the time `hour` o'clock on the day that was `day` days ago. Reminders need this function, because they may
- *  still be due later today. `daysAgo` never returns a time in the future. */
+/** Returns a time that may still be to come today, as for a reminder. `daysAgo` would move it to yesterday. */
 function atHour(day: number, hour: number): string {
   const date = new Date();
   date.setHours(hour, 0, 0, 0);
@@ -36,8 +35,7 @@ const RENEWED = 30;
 /** Returns whether the patient has skipped the doses of a day, which happens now and then. */
 const isSkipped = (day: number) => day % 17 === 9;
 
-/** Returns the patient's answers to reminders, beginning `first` days ago. The last answer is from yesterday, or from
- *  an earlier day if the treatment has ended or the patient has forgotten the last days. */
+/** Returns the patient's answers to reminders, from `first` days ago until yesterday at the latest. */
 function answers({ hours = [], weekdays, forgotten = 0 }: ItemFacts, first: number, ended = 0): TreatmentPastTime[] {
   const list: TreatmentPastTime[] = [];
   for (let day = first; day > Math.max(ended, forgotten); day--)

@@ -49,8 +49,7 @@ function readFont(file: Uint8Array) {
   };
 }
 
-/** Yields each letter with the id of its glyph. The font stores ranges of letters in four parallel lists. For each
- *  range, they contain the last letter, the first letter, and two numbers that lead to the glyphs. */
+/** Yields each letter with the id of its glyph. The font stores ranges of letters in four parallel lists. */
 function* lettersOf(cmap: DataView): Generator<[codePoint: number, id: number]> {
   const places = Array.from({ length: cmap.getUint16(2) }, (_, index) => cmap.getUint32(8 + 8 * index));
   const table = places.find((place) => cmap.getUint16(place) === 4)!;

@@ -1,7 +1,6 @@
 import { type Text, text } from '../texts';
 
-/** Short conversations with a family doctor. The patient begins, then both write in turn. "{pressure}",
- *  "{temperature}" and "{days}" are replaced by values that change from one conversation to the next. */
+/** Conversations with a family doctor. The patient writes the first message, then both take turns. */
 export const everydayTalks: Text[][] = [
   [
     text(

@@ -8,18 +8,16 @@ import { type Card, daysAfter, notPrepared, priceOf, type Scene } from './card';
 
 const MINUTE = 60_000;
 
-/** Adds an appointment to the connection, as the booking partner does, and returns its card. Without a doctor from the
- *  directory, as in the support's conversation, it returns only a text. */
 function book({ patient, say, share }: Scene, start: string, facts: Partial<Appointment>) {
   const { doctorId } = share.associatedDoctor ?? {};
+  // The support's conversation has no doctor from the directory.
   if (![...directory.values()].some((doctor) => doctor.doctorId === doctorId)) return { message: say(notPrepared) };
   const appointment = newAppointment(start, patient, facts);
   share.ordavioAppointments = [...(share.ordavioAppointments ?? []), appointment];
   return cardOf(appointment);
 }
 
-/** Returns the doctor's first free time, `days` days after the message or later. If there is none, returns 10 o'clock
- *  on the day that is `days` days after the message. */
+/** Returns the doctor's first free time that is at least `days` days after the message. */
 function freeTime(scene: Scene, days: number): string {
   const { doctorAwayMode: awayMode, doctorId = '' } = scene.share.associatedDoctor ?? {};
   const times = freeTimes({ awayMode, doctorId }, scene.patient);

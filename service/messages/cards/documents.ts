@@ -8,11 +8,10 @@ import { type Card, notPrepared, personOf, type Scene } from './card';
 export const filesOf = (scene: Scene, ...names: string[]) =>
   names.flatMap((name) => documentWith(personOf(scene), name) ?? []);
 
-/** Returns a function that sends documents from the record. If there are none, it sends a text, because invented ones
- *  would mention illnesses that the person never had. */
 const ofRecord = (names: string[], message?: Text): Card['write'] => {
   return (scene) => {
     const images = filesOf(scene, ...names);
+    // No documents are invented, because they would mention illnesses that the person never had.
     const words = images.length ? message : notPrepared;
     return { ...(images.length && { images }), ...(words && { message: scene.say(words) }) };
   };

@@ -93,8 +93,7 @@ export const assistant: Card = {
   }),
 };
 
-/** Adds a care protocol to the person's home page, if there is one for their illness. The card shows this protocol, and
- *  an entry that opens the tab with appointments. */
+/** Installs the care protocol for the person's illness, if there is one. */
 export const apps: Card = {
   words: text('apps', 'Apps', 'приложения'),
   write(scene) {

@@ -52,8 +52,7 @@ function renewedFor(scene: Scene, found: Finding[]): PrescribedMedicine[] {
   });
 }
 
-/** Returns the medicines that the doctor prescribes for the illnesses in `found`. If the patient already takes
- *  medicines for them, these are prescribed again. Otherwise, the first illness gets new medicines. */
+/** Returns new medicines only if the patient takes none yet for the illnesses in `found`. */
 export function medicinesFor(scene: Scene, found = findingsOf(scene)): PrescribedMedicine[] {
   const renewed = renewedFor(scene, found);
   return renewed.length ? renewed : (found[0]?.medicines ?? []);

@@ -46,13 +46,12 @@ export function doctorPage(doctor: DirectoryDoctor, times: string[], isFavorite:
 ${timesForm(times, '/booking', reader, { doctor: doctor.doctorId! })}`;
 }
 
-/** Draws the summary of an appointment, which the patient confirms to book it. `chosenKind` is the kind of appointment
- *  that the patient has chosen before signing in. */
 export function reviewPage(
   doctor: DirectoryDoctor,
   time: string,
   name: string,
   reader: Reader,
+  /** kind of appointment that the patient has chosen before signing in */
   chosenKind?: string,
 ): string {
   const { say } = reader;

@@ -63,10 +63,9 @@ function calendarLink(meeting: Meeting, reader: Reader): string {
   return `https://calendar.google.com/calendar/render?${new URLSearchParams(query)}&hl=${reader.language}`;
 }
 
-/** Draws the button that cancels an appointment, with a confirmation. If a voucher or a subscription has paid, the
- *  patient gets back a consultation instead of money. */
 function cancelling(meeting: Meeting, { say }: Reader): string {
   const { aptVideoPrice, videoPaid } = meeting.appointment;
+  // If there is no price, a voucher or a subscription has paid.
   const back = videoPaid ? ` ${say(aptVideoPrice?.price ? 'moneyBack' : 'consultationBack')}` : '';
   return `<details><summary class="danger">${escaped(say('cancel'))}</summary>
 <p>${escaped(say('sureToCancel') + back)}</p>

@@ -17,10 +17,9 @@ export function refuse(...devices: Device[]): void {
 
 const isAllowed = (device: Device) => !refused.includes(device);
 
-/** Pages can open the microphone and the camera through the phone's plugins, but also through this interface of the
- *  browser. So `getUserMedia` must refuse the devices in `refused`, too. */
 const media = globalThis.navigator.mediaDevices;
 const openMedia = media?.getUserMedia.bind(media);
+// Pages can open the microphone and the camera without the phone's plugins, too.
 if (media)
   media.getUserMedia = async (wanted = {}) => {
     if ((wanted.audio && !isAllowed('microphone')) || (wanted.video && !isAllowed('camera')))

@@ -7,9 +7,6 @@ exports.default = class Diary {
     this.texts = locals.current;
   }
 
-  /** Checks the new entry of the diary in `items`. Throws a text for the patient if its values are unlikely. Otherwise
-   *  returns `items` with a function at the end, which the application calls after it has stored the entry. This
-   *  function saves the measured values as vital signs in the profile. */
   keep(items) {
     const [{ pulse, ...pressure }] = items;
     const [systolic, diastolic] = [Number(pressure.systolic), Number(pressure.diastolic)];
@@ -21,6 +18,7 @@ exports.default = class Diary {
         pulse && $ps.updateProfile('pulseRate', Number(pulse), true, record),
       ]);
     const explain = () => Promise.reject(this.texts.onlyHere);
+    // The application calls this function after it has stored the entry.
     return [...items, (record) => addVitals(record).catch(explain)];
   }
 

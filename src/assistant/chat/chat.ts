@@ -42,8 +42,7 @@ interface Closure {
 
 const never = () => new Promise<never>(() => {});
 
-/** Conversation between a bot and the user: bubbles, cards, and at most one control for an answer. Code that awaits an
- *  answer never continues after `endRun`, because its promise doesn't settle. */
+/** Conversation between a bot and the user. */
 export class Chat extends ObservableObject<{ scroll: object }> {
   /** True if the user can take back the last answer. */
   allowUndo = false;
@@ -69,6 +68,7 @@ export class Chat extends ObservableObject<{ scroll: object }> {
    *  user may see them while the view closes. */
   endRun(): void {
     this.#run++;
+    // The promise of the current question never settles.
     this.#takeClosure();
   }
 
@@ -79,9 +79,7 @@ export class Chat extends ObservableObject<{ scroll: object }> {
     this.removeAnswerArea();
   }
 
-  /** Shows that the bot is typing until `content` is available and `delay` (in milliseconds) has passed. Then adds
-   *  `content` as a bubble, if it is a text or a record with a `text`. If `content` rejects, adds the reason in the
-   *  same way, and rejects as well. */
+  /** Shows that the bot is typing until `content` is available and `delay` (in milliseconds) has passed. */
   async botBubble<Content>(content: Content | Promise<Content>, delay = 0): Promise<Content> {
     const pause = delay && new Promise((resolve) => setTimeout(resolve, delay));
     try {

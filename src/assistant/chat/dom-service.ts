@@ -48,8 +48,7 @@ const chosenNames = ({ answer }: { answer: BotDetail['answer'] }): string[] =>
 
 const textOf = (choice: Choice): string => (typeof choice === 'string' ? choice : choice.text);
 
-/** Chat with controls for all kinds of answers. Scripts of clinics know the class by this name. The promise of each
- *  question resolves with the answer, and rejects when the user takes back the previous answer. */
+/** Chat with controls for all kinds of answers. */
 export class DomService extends Chat {
   readonly #services: Services;
 
@@ -58,8 +57,7 @@ export class DomService extends Chat {
     this.#services = services;
   }
 
-  /** Resolves with the number of the pressed button, from 1. The choice also appears as a bubble of the user, if it is
-   *  a text and `doesEcho` is true, or if it is an object whose `keep` is true. */
+  /** Resolves with the number of the pressed button, from 1. */
   async createSelectButtons(choices: Choice[], doesEcho = true, options: ButtonOptions = {}): Promise<number> {
     const place = await this.ask<number>(SelectButtons, { ...options, labels: choices.map(textOf) });
     const choice = choices[place - 1]!;

@@ -1,7 +1,6 @@
 import type { LanguageMap } from '../model/language-map';
 
-/** "None of these" in all languages, because the doctor may read the summary in another language than the patient. All
- *  other texts of the page exist only in the patient's language. */
+/** "None of these" in all languages, because the doctor may read another language than the patient. */
 export const noneOfThese: LanguageMap = {
   bg: 'Нито едно от тези',
   de: 'Nichts davon',

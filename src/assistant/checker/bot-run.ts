@@ -26,8 +26,7 @@ interface Stage {
   finish(summary: BotSummary): void;
 }
 
-/** Step of the symptom checker, which asks some questions and stores the answers. If the chat is cleared, the step
- *  stops, because the promises that it awaits never settle. */
+/** Step of the symptom checker. If the chat is cleared, the rest of the step never runs. */
 export type BotStep = (run: BotRun) => Promise<void>;
 
 /** One run of the symptom checker, with the data that its steps share. */

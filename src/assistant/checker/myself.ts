@@ -7,18 +7,15 @@ import type { Services } from '../../shell/services';
 import { personShown } from '../../shell/storage/person-shown';
 import type { BotPurpose } from './bot-run';
 
-/** Person whom the user means by "Myself" in the symptom checker. This can be another person than the family member
- *  whose records the application shows at the moment. */
+/** Person whom the user means by "Myself". The application may show the records of another person. */
 export class Myself {
   readonly id: string;
 
-  /** Finds out which person is meant. If a `condition` is checked, it is the person shown in the application's
-   *  sections. In a conversation (`thread`), it is the person to whom the conversation belongs. Otherwise, it is the
-   *  account holder. */
   constructor(
     private readonly services: Services,
     { condition, thread }: BotPurpose,
   ) {
+    // A condition belongs to the person whom the application shows.
     this.id = condition ? personShown(services) : personOf(thread?.otherParticipant?.originalShare ?? {}, services);
   }
 
@@ -44,11 +41,10 @@ export class Myself {
     );
   }
 
-  /** Resolves with records of the person with the id `this.id`. If the application shows this person, `ofShown` returns
-   *  the records that it has loaded. Otherwise, `read` requests the records from the service. */
   async #read<Value>(ofShown: () => Promise<Value>, read: (server: RestServices) => Promise<Value>): Promise<Value> {
     const isShown = () => personShown(this.services) === this.id;
     const value = isShown() ? await ofShown() : undefined;
+    // The application may have changed to another person in the meantime.
     return value !== undefined && isShown() ? value : read(serverOf(this.id, this.services));
   }
 }

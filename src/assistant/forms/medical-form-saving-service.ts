@@ -89,7 +89,7 @@ export class MedicalFormSavingService extends RawService {
   #change(change: FormProgress): void {
     const before = this.read();
     const progress = { ...before, ...change };
-    // A form with changed answers counts as another one, so it gets a new id.
+    // With the old id in `finish`, the changed answers would count as already sent.
     if (!change.finish && contentOf(progress) !== contentOf(before)) delete progress.finish;
     this.#stored.write(progress);
   }

@@ -12,8 +12,7 @@ export class StandaloneMedicalFormService {
 
   constructor(private readonly services: Services) {}
 
-  /** Resolves when the user has finished the form. A user who leaves it earlier continues there the next time,
-   *  unless the form shows each question on its own page: then the answers are stored only at the end. */
+  /** Resolves when the user has finished the form, and never if the user leaves it. */
   start(
     formKey: string,
     medicalFormData: MedicalFormDefinition,

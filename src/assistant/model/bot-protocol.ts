@@ -38,10 +38,10 @@ export interface BotConcept {
   details?: DetailQuestion[];
 }
 
-/** Symptom that the service asks about, because the patient may have it besides those already named. It can stand for
- *  several medical concepts, whose ids are in `cuis`. */
+/** Symptom that the patient may have besides those already named. */
 export interface BotSuggestion {
   name: LanguageMap;
+  /** Ids of the medical concepts that the symptom stands for. */
   cuis: string[];
   askSeverity?: boolean;
   details?: DetailQuestion[];

@@ -85,8 +85,7 @@ export class AssistantService implements ThreadPart {
     if (call && this.#isInTest) void this.#offerCall(call);
   }
 
-  /** Shows the assistant's welcome after a long silence, after a payment or in an empty conversation, but not if the
-   *  last message is from the assistant. The welcome appears only once while the conversation is open. */
+  /** Shows the assistant's welcome after a long silence. */
   onRead(): void {
     const { otherParticipant, paymentService } = this.thread;
     if (this.#hasLooked || !otherParticipant?.hasAssistant || paymentService?.isPending) return;
@@ -116,12 +115,12 @@ export class AssistantService implements ThreadPart {
     card.assistantMessage = this.#said.get(message._id) ?? this.#say(message, !card.otherParticipant.isRejected);
   }
 
-  /** Returns true for a message of the assistant that is already on the screen, such as an answered welcome. Its
-   *  card gets the id that the service has given to the message. */
+  /** Returns true for a message of the assistant that is already on the screen. */
   skip({ _id, assistantMessage }: ThreadMessage): boolean {
     const shown =
       assistantMessage?._id && this.thread.threadMessages.find((card) => idOf(card) === assistantMessage._id);
     if (!shown) return false;
+    // The service has given the message a new id.
     shown._id = _id;
     return true;
   }
@@ -176,8 +175,7 @@ export class AssistantService implements ThreadPart {
     });
   }
 
-  /** Asks whether to answer a call that the doctor makes while the symptom checker is open. The symptom checker stays
-   *  open, so the patient can continue after the call. */
+  /** Asks whether to answer a call that arrives while the symptom checker is open. */
   async #offerCall({ _id: messageId, originalMessage, otherName }: PreparedMessage): Promise<void> {
     const { dialogs, moduleService } = this.services;
     const join = originalMessage.isAudioCall ? texts.joinAudioCall : texts.startVideoCall;
@@ -201,8 +199,6 @@ export class AssistantService implements ThreadPart {
     this.#end();
   }
 
-  /** Sends the messages one after the other. If one fails, a dialog shows the error and offers to try again. If the
-   *  patient cancels, the remaining messages aren't sent. */
   async #deliver(messages: Outgoing[]): Promise<void> {
     const { dialogs } = this.services;
     for (const message of messages)

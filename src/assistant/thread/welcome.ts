@@ -31,9 +31,9 @@ interface Silence {
   timeout?: number;
 }
 
-/** Returns whether the assistant may speak: in an empty conversation, after a long silence, or after a message about a
- *  payment (`lastDate` is then undefined). The assistant speaks twice in a row only for testers, who set `timeout`. */
+/** Returns whether the assistant may speak. */
 export function isSilent({ isAssistantLast, isEmpty, lastDate, now, timeout }: Silence): boolean {
+  // The assistant speaks twice in a row only for testers, who set `timeout`.
   if (timeout === undefined && isAssistantLast) return false;
   return isEmpty || now.getTime() - (lastDate?.getTime() ?? 0) >= (timeout ?? SILENCE);
 }

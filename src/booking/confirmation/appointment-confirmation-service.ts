@@ -9,9 +9,7 @@ import { ConfirmAppointmentViewModel } from './confirm-appointment-view-model';
 export class AppointmentConfirmationService {
   constructor(private readonly services: Services) {}
 
-  /** Opens the screen for confirming the appointment. If the appointment is already confirmed and needs no payment,
-   *  opens the conversation with the doctor instead. `token` contains the country of the partner's site and the
-   *  appointment's code, such as "de/4711". */
+  /** `token` is the end of the link, such as "de/4711". */
   async open(token: string): Promise<void> {
     const [country, code] = token.split('/');
     if (!country || !code) return;

@@ -137,8 +137,7 @@ export class ConfirmAppointmentViewModel
       privateKey: user.getUserPrivateKey(),
     });
     return async () => {
-      // Leaving this screen is a step back in the browser's history, which takes a moment. If the payment page opened
-      // during that moment, the browser could lose the step.
+      // Waits until the browser has gone back, because opening the payment page earlier could prevent that.
       if (viewService.leave(this)) await navigation.waitForCurrentView();
       openPaymentPage(this.services, payUrl);
     };

@@ -72,8 +72,7 @@ export class HomeForms {
     return true;
   }
 
-  /** Opens the booking partner's search again, which now takes the form's answers into account. In a browser, this
-   *  happens only in editions that book appointments with the partner and set `fixedCountryCode`. */
+  /** Opens the booking partner's search, which now uses the patient's answers in the form. */
   navigateAfterForm(): void {
     const { moduleService, ordavioHelper, page } = this.services;
     const { featuresConfig, fixedCountryCode } = config;

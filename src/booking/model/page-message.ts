@@ -42,9 +42,7 @@ export const OrdavioMessageNames: PageMessageName[] = [
 
 const TEXTS = ['url', 'error', 'paymentUrl'];
 
-/** Returns a message from the booking partner's page, or undefined if the message isn't trustworthy. Any page can send
- *  messages to a window, so the sender must be our frame with the partner's origin, and the data must have the right
- *  types. */
+/** Returns undefined if the message isn't from the partner's page in `frame`, because any page can send messages. */
 export function readPageMessage(
   { data, origin, source }: Pick<MessageEvent, 'data' | 'origin' | 'source'>,
   frame: MessageEventSource | null | undefined,

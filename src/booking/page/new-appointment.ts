@@ -8,8 +8,7 @@ const PATIENCE = 1000;
 const idsOf = (thread?: ThreadRecord | null) =>
   (thread?.originalShare.ordavioAppointments ?? []).map(({ od_id }) => String(od_id));
 
-/** Finds the details of a newly booked appointment. The booking partner only reports that the booking was successful.
- *  The details arrive in the conversation with the doctor, shortly before or after this report. */
+/** Finds a new appointment in the conversations, because the booking partner reports a booking without details. */
 export class NewAppointment {
   readonly #found = new Map<string, { appointment: Appointment; thread: ThreadRecord }>();
   #onFound = () => {};
@@ -25,8 +24,7 @@ export class NewAppointment {
     if (added.length) this.#onFound();
   }
 
-  /** Forgets the appointments found so far, because they belong to an earlier booking. Called when the partner's site
-   *  has loaded any page except the confirmation of a booking. */
+  /** Forgets the appointments of earlier bookings. */
   forget(): void {
     this.#found.clear();
   }

@@ -101,8 +101,7 @@ export class OrdavioPageViewModel extends ViewModel {
     this.track(() => () => this.#leave());
     this.track(() => services.sectionService.bind('sectionChanged', (change) => this.#onSectionChange(change)));
     if (options.persistentSection === 'calendars') this.track(() => this.#followProfile());
-    // `#followAppointments` rejects if the code of the conversations can't be loaded. The page also works without that
-    // code, but misses changes of appointments, and the message about a new booking lacks the details.
+    // If the code for conversations can't be loaded, the page works, but doesn't follow changes of appointments.
     this.#followAppointments().catch(() => {});
   }
 
@@ -165,8 +164,7 @@ export class OrdavioPageViewModel extends ViewModel {
     const { persistentSection, startUrl } = this.options;
     const isQuiet = this.#path === startUrl || APPOINTMENT.test(this.#path);
     if (this.showFailed) this.#load();
-    // After a reload, the back button can't lead to the partner's previous pages. A start page has none, and in a
-    // section the button opens the section's first page instead.
+    // Reloads only where the back button still works afterwards: in a section, and on a start page.
     else if (this.showContent && isQuiet && (persistentSection || this.isStartPage)) this.#load(this.#path);
   }
 
@@ -232,8 +230,7 @@ export class OrdavioPageViewModel extends ViewModel {
     }
   }
 
-  /** Returns whether a message must be ignored. After an error, the application goes back in the frame's history until
-   *  a page loads without an error. The messages of the pages on that way are ignored. */
+  /** Returns whether a message must be ignored, because the frame is still going back from an error. */
   #isPartOfError(name: PageMessageName): boolean {
     if (!this.navigateBackFromError) return false;
     if (name === 'ordavioLoading' || name === 'ordavioWillUnload') {
@@ -282,8 +279,7 @@ export class OrdavioPageViewModel extends ViewModel {
     if (this.#isTelling) return;
     this.#isTelling = true;
     const { activeProfileService, dialogs, profileService } = this.#services;
-    // If the user has family members, the message names the account holder. The booking partner books only for this
-    // person, even if the application shows another family member.
+    // The booking partner books only for the account holder, even if the application shows another family member.
     const [holder] = activeProfileService.hasFamilyMembers() ? await profileService.getAllFamilyMembers() : [];
     const facts = await this.#booked.facts();
     const text = [texts.ordavioAppointmentSuccessful, facts, holder?.displayName].filter(Boolean).join('\n');
@@ -322,8 +318,7 @@ export class OrdavioPageViewModel extends ViewModel {
     const { appState, featureParts } = this.#services;
     const { persistentSection, startUrl } = this.options;
     const showsThem = persistentSection === 'appointments' || APPOINTMENT.test(startUrl);
-    // Reloads the page when the patient comes back to the application. The first page of a section needs no listener
-    // for that, because the section's module reloads it.
+    // The first page of a section is reloaded by the section's module instead.
     if (showsThem && !persistentSection) this.track(() => appState.bind('running', () => this.readAgain()));
     await featureParts.ready('messages');
     if (this.#isLeft) return;

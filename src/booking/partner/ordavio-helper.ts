@@ -13,8 +13,7 @@ declare module '../../shell/services' {
 
 type Needs = Pick<Services, 'app' | 'dialogs' | 'links' | 'page' | 'requests' | 'site' | 'user'>;
 
-/** Opens pages of the booking partner with the patient signed in. Most of them open through a redirect page of the
- *  service. The address of that page contains the patient's private key, so it must never be reported or stored. */
+/** Opens pages of the booking partner with the patient signed in. */
 export class OrdavioHelper {
   constructor(private readonly services: Needs) {}
 
@@ -43,6 +42,7 @@ export class OrdavioHelper {
     return { privateKey: this.services.user.getUserPrivateKey() ?? '', mail: getUserEmail() };
   }
 
+  /** Returns an address that contains the patient's private key, so it must never be reported or stored. */
   #redirectTo(target: PartnerTarget): string {
     const { page, site } = this.services;
     const session = page.isNativeShell && stored.sessionCookie.read();
@@ -86,8 +86,7 @@ export class OrdavioHelper {
   }
 }
 
-/** Returns whether an address belongs to the booking partner. Compares whole parts of the address, and not only its
- *  beginning: "https://partner.example.evil.example" begins like the partner's address, but is a false one. */
+/** Compares whole host names, because "partner.example.evil.example" doesn't belong to "partner.example". */
 function isPartnerAddress(url: string): boolean {
   const { origin, protocol, hostname } = parseAddress(url) ?? {};
   const { ordavioMainSite } = config.clientConfig;

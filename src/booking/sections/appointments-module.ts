@@ -25,8 +25,7 @@ export class AppointmentsModule extends PartnerSectionModule {
     services.viewService.registerViews([appointmentsView]);
   }
 
-  /** Called when the patient comes back to the section or the application. `readAgain` reloads the booking partner's
-   *  page, but not while the patient may be filling it in. */
+  /** Called when the patient comes back to the section or the application. */
   refresh(): void {
     this.page?.readAgain();
   }

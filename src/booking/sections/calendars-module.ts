@@ -13,8 +13,7 @@ declare module '../../shell/navigation/module-registry' {
   }
 }
 
-/** Module of the section "calendars", where patients book appointments. It also opens the booking partner's pages from
- *  other sections: inside the application or as a separate site, depending on the configuration. */
+/** Module of the section "calendars", where patients book appointments. */
 export class CalendarsModule extends PartnerSectionModule {
   protected readonly view = calendarsView;
   protected readonly start = {

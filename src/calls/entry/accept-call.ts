@@ -7,8 +7,7 @@ import { beginCurrentCall, endCurrentCall } from './current-call';
 import { checkCurrentCall, openCall } from './open-call';
 import { readCall } from './read-call';
 
-/** Resolves with the newest call, because the doctor may have called again after the notification. Resolves with
- *  undefined if that call is over. If new messages can't be read, only the cached ones are searched. */
+/** Resolves with the newest call, because the doctor may have called again after the notification. */
 async function findCall(
   accepted: ThreadMessage,
   thread: ThreadRecord,
@@ -22,8 +21,7 @@ async function findCall(
   return findActiveCall([accepted, ...messages], services.serviceClock, Date.parse(accepted.date));
 }
 
-/** Joins a call that the user has accepted in a notification. If the call is over, its conversation opens. If that
- *  would interrupt the user, a message says instead that the call is over. */
+/** Joins a call that the user has accepted in a notification. */
 export async function acceptVideoCallMessage(
   payload: Pick<PushPayload, 'messageId' | 'shareId'>,
   services: Services,
@@ -36,6 +34,7 @@ export async function acceptVideoCallMessage(
     const thread = services.messageController.messageService.addDbThread(dbThread);
     const call = await findCall(message, thread, services);
     if (!call) {
+      // The call is over. Its conversation opens only if that doesn't interrupt the user.
       if (moduleService.getModuleByName('messages')?.hasRoom()) await services.messageController.openThread(thread);
       else void dialogs.showMessage(message.isAudioCall ? texts.audioCallEnded : texts.callEnded);
       return;

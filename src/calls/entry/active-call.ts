@@ -14,8 +14,7 @@ export const endedCalls = (messages: ThreadMessage[]): (string | undefined)[] =>
 
 const timeOf = ({ date }: ThreadMessage): number => parseDate(date)?.getTime() ?? 0;
 
-/** Returns a lower limit for the present time, for use while the service's time isn't known. The device's clock may be
- *  fast by up to a day. With a time that is too late, a call that has just started would count as missed. */
+/** Subtracts a day from the device's time, which may be fast: a new call would otherwise seem too old to join. */
 const earliestNow = (messages: ThreadMessage[]): Date => new Date(Math.max(Date.now() - DAY, ...messages.map(timeOf)));
 
 /** Returns the newest call in these messages if it can still be joined. Calls from before `since` are ignored, because

@@ -11,9 +11,7 @@ export interface NextCall {
   earlier: CallViewModel;
 }
 
-/** Closes the user's call if one of the `messages` ends it or starts a newer call in the same conversation. If the user
- *  is looking at the old call when a newer one starts, returns the newer one instead. The caller must then open the
- *  newer one in place of the old one. */
+/** Closes the user's call if it is over, or returns the newer call that the caller must open in its place. */
 export function followCall(messages: ThreadMessage[], services: Services): NextCall | undefined {
   const { appState, messageController, serviceClock, viewService } = services;
   const ended = endedCalls(messages);
@@ -25,8 +23,7 @@ export function followCall(messages: ThreadMessage[], services: Services): NextC
   const call = viewService.getViewModel(videoCallView) as CallViewModel;
   const next = findActiveCall(messages, serviceClock, currentCall.start);
   const { thread } = call;
-  // A newer call shows that the old one is over, even if the doctor's browser has crashed without ending the old one.
-  // But a group call goes on while others are in it.
+  // A doctor whose browser has crashed calls again without having ended the old call.
   const isReplaced = next && next.callId !== call.callId && next.shareId === thread.shareId && !call.isGathering;
   if (!isReplaced && !ended.includes(call.callId)) return;
   const isInFront = call.isInFront();

@@ -6,14 +6,10 @@ import { followCall, type NextCall } from './follow-call';
 
 /** First delay in milliseconds before the conversation is read again. Each further delay is longer (backoff). */
 const PAUSE = 2000;
-/** Milliseconds without a connection to the other participants after which the call ends. Used only after a sign-out in
- *  another window, because the conversation, which shows whether the call is over, can't be read then. A shorter time
- *  would end the call after each brief interruption. */
+/** Milliseconds after which a disconnected call ends if the conversation can't be read. */
 const PATIENCE = 8000;
 
-/** While the other participants aren't connected, reads the conversation until it is known whether the call is over.
- *  The message that ends a call doesn't arrive while the page is offline or in the background, and the camera would
- *  stay on. Returns a function that stops the reading. */
+/** Reads the conversation while the others are disconnected, because the page may have missed the end of the call. */
 export function lookForEnd(call: CallViewModel, services: Services, onNext: (next: NextCall) => void): () => void {
   const { appState, messageController, payloadQueue, reports, userStart } = services;
   const { messageService } = messageController;
@@ -37,8 +33,7 @@ export function lookForEnd(call: CallViewModel, services: Services, onNext: (nex
     }
   };
   const look = async () => {
-    // After a sign-out in another window, the conversation can't be read. The call then ends if the other participants
-    // stay disconnected for longer than `PATIENCE`.
+    // After a sign-out in another window, the conversation can't be read.
     if (!userStart.isKeyMissing) await read();
     else if (call.connectionEstablished && performance.now() - since > PATIENCE) call.onEnded();
     if (call.isInitialized() && isDue()) void pause.wait().then(look);

@@ -20,8 +20,7 @@ interface Call {
   earlier?: CallViewModel;
 }
 
-/** Returns true if the call must not be opened. If the user is already in this call, its open view is shown again. If
- *  the user is in another call, or if this one has no id, a message says that joining isn't possible. */
+/** Returns true if the call must not be opened. */
 export function checkCurrentCall(callId: string | undefined, { dialogs, reports, viewService }: Services): boolean {
   if (!callId) {
     // All calls without an id would share one path in the database, so strangers would see each other.
@@ -66,8 +65,7 @@ export function openCall(call: Call, services: Services): void {
   });
 }
 
-/** Handles the notification of a new message during a call. Reads the message if it belongs to the call's conversation,
- *  because it may end the call. Resolves with true if it has ended the call or started a newer one. */
+/** Resolves with true if the new message has ended the call or started a newer one. */
 export async function closeEndedCall(payload: PushPayload, call: CallViewModel, services: Services): Promise<boolean> {
   if (!payload.messageId || call.thread.shareId !== payload.shareId) return false;
   try {
@@ -82,8 +80,7 @@ export async function closeEndedCall(payload: PushPayload, call: CallViewModel, 
   }
 }
 
-/** Prefetches the code for calls, and connects to the database that calls use. Runs while somebody is calling, so that
- *  the call starts quickly when the user answers. */
+/** Runs while somebody is calling, so that the call starts quickly when the user accepts it. */
 export async function prepareCall(): Promise<void> {
   const { database } = await fetchCall();
   // The first listener opens the connection, which stays open after the listener is removed.

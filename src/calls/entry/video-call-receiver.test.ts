@@ -106,8 +106,7 @@ test.each([
   for (const [device, serviceClock] of Object.entries(clocks)) {
     services.serviceClock = serviceClock;
     const called = new VideoCallReceiver(receiver.threadView, services);
-    // The date of the message `later` is the service's present time. On the phone, the application learns that time
-    // only from such dates, because it can't read the header `Date`.
+    // The phone can't read the header `Date`, so it learns the service's time from the message `later`.
     called.onFirstMessages([start('a', minutesAgo), message({ _id: 'later', isOutgoing: true })]);
     const card = { _id: 'a', originalMessage: start('a', minutesAgo) } as PreparedMessage;
     called.onCard(card);

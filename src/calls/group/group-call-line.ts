@@ -40,9 +40,7 @@ const PATIENCE = 10_000;
 /** Delay in milliseconds before the next attempt to connect. */
 const REST = 2000;
 
-/** The user's connection to a group call. Audio and video go through the media server. All other data go through the
- *  database, even the requests to the media server. While the database is unreachable, audio and video are stopped as
- *  well. */
+/** The user's connection to a group call. It needs the database, because the media server gets its requests there. */
 export class GroupCallLine extends RawService<LineEvents> {
   readonly mediaServer: MediaServerClient;
   readonly networkMonitor: NetworkMonitor;
@@ -148,8 +146,6 @@ export class GroupCallLine extends RawService<LineEvents> {
     this.#searches.clear();
   }
 
-  /** Starts to send and receive. Does nothing while the user's tracks are missing or the database is unreachable
-   *  (`isOnline` is false). Called again once both are there. */
   async #start(): Promise<void> {
     if (!this.#tracks || !this.networkMonitor.isOnline || this.#isOver) return;
     this.#isStarted = true;

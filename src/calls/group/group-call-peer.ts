@@ -37,12 +37,11 @@ export class GroupCallPeer {
     return this.#isHeard(now) || this.#isSeen(now);
   }
 
-  /** Returns the time of the last video frame, or 0 without video. Without `statMonitor`, that time isn't known, and
-   *  `now` is returned. Checking `muted` alone isn't enough: in many browsers, it stays false after the frames have
-   *  stopped. */
+  /** Returns the time of the last video frame. */
   lastPicture(now: number): number {
     const track = this.videoStream?.getVideoTracks()[0];
     if (!track || track.muted) return 0;
+    // In many browsers, `muted` stays false after the frames have stopped.
     return this.statMonitor ? (this.statMonitor.videoTrackStats.get(track.id)?.timestamp ?? 0) : now;
   }
 

@@ -41,8 +41,7 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
   connectedCount = 0;
   /** Time at which the large video last went to a louder participant. */
   mainVideoChangeTimestamp = 0;
-  /** The participant with the large video and the one with the small video. The media server sends only these two
-   *  videos, and no video at all while the call is out of sight. */
+  /** Participants with the large and the small video. The media server sends no other videos. */
   readonly #sent = new Set<GroupCallPeer>();
   #isInSight = true;
 
@@ -61,9 +60,6 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
     return this.#peer(this.secondaryPeerId)?.avatar;
   }
 
-  /** Shows a participant's new video if that participant was already chosen for the large or the small video. New
-   *  tracks are no reason to choose another participant: somebody who can't connect announces new tracks again and
-   *  again, and these stay empty. */
   consumeVideo(peerId?: string): void {
     const peer = this.#peer(peerId);
     if (!peer?.videoStream || !peer.videoConsumerId) return;
@@ -71,6 +67,7 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
       this.mainStream = peer.videoStream;
       this.#believe(peer);
     } else if (peer.peerId === this.secondaryPeerId) this.secondaryStream = peer.videoStream;
+    // Others aren't shown, because somebody who can't connect announces new, empty tracks again and again.
     else return;
     this.#sent.add(peer);
     if (this.#isInSight) this.#ask('resumeConsumer', peer);
@@ -147,16 +144,14 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
     const next = others.find(({ peerId }) => peerId === this.secondaryPeerId) ?? others[0];
     if (main && (connected.includes(main) || now - main.hasVideoTimestamp <= REPLACED_AFTER)) {
       if (next?.peerId === this.secondaryPeerId) return;
-      // Gives the small video to another participant if its own participant is gone. Without this, a quiet participant
-      // would never be shown, because only speaking leads to a change.
+      // The small video is free. The next participant gets it, even without having spoken.
       this.#setSecondary(next?.peerId);
       this.consumeVideo(next?.peerId);
     } else if (next) this.#promote(next, others.find((peer) => peer !== next)?.peerId);
     else if (main) this.#setMain(undefined);
   }
 
-  /** Updates `mainPeerState` when the main participant has lost the connection or is back. No message reports that, so
-   *  `videoLost` is used: it is true if no new video frame has arrived for some seconds. */
+  /** Updates `mainPeerState` when the main participant loses the connection or is back. */
   #followLine(connected: GroupCallPeer[]): void {
     const main = this.#peer(this.mainPeerId);
     if (!main) return;
@@ -202,8 +197,7 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
     this.secondaryStream = undefined;
   }
 
-  /** Shows the camera state that the main participant has announced. Does nothing while the participant's connection is
-   *  lost, because the announced state may be outdated. `onCheckVideo` then updates the state. */
+  /** Does nothing while the connection is lost, because `streamState` may then be outdated. */
   #believe(main: GroupCallPeer): void {
     if (this.mainPeerState < MainState.lost) this.#followCamera(main);
   }

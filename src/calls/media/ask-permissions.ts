@@ -1,13 +1,12 @@
 import type { Permission } from '../../platform/native-shell';
 import type { Services } from '../../shell/services';
 
-/** Resolves with whether the call may use the phone's microphone, and for video also the camera. Only Android has to be
- *  asked: elsewhere the web view asks the user at the first use. */
 export async function askCallPermissions(
   isAudioCall: boolean,
   { nativeShell, reports }: Pick<Services, 'nativeShell' | 'reports'>,
 ): Promise<boolean> {
   const { device, isPresent, permissions } = nativeShell;
+  // Outside the Android application, the browser itself asks the user for permission.
   if (!isPresent || device.system !== 'android') return true;
   const needed: Permission[] = ['RECORD_AUDIO', 'MODIFY_AUDIO_SETTINGS'];
   if (!isAudioCall) needed.push('CAMERA');

@@ -52,8 +52,7 @@ export class OwnMedia {
         return false;
       }
       const track = stream.getTracks()[0]!;
-      // Removes the track of the disconnected device. There may be a second track to remove: if the user presses the
-      // microphone or camera button twice, each press opens one.
+      // If the user presses the microphone or camera button twice, there are two old tracks.
       for (const old of this.stream!.getTracks().filter((one) => one.kind === kind)) {
         old.stop();
         this.stream!.removeTrack(old);

@@ -162,9 +162,7 @@ export class OutsideCall {
     endCurrentCall(this.#callId);
   }
 
-  /** Shows `component` in the element `place`, instead of the component that was shown before. `component` is the
-   *  button that hides the frame, or the bar that leads back to the frame. Without arguments, neither is shown any
-   *  more. */
+  /** Replaces the component that was shown last. Without arguments, only removes it. */
   #show(component?: typeof ReturnToCall | typeof MinimizeButton, place = '', onClick?: () => void): void {
     if (this.#bar) {
       render(null, this.#bar);

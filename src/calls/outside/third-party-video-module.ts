@@ -35,8 +35,7 @@ export class ThirdPartyVideoModule implements CallModule {
     return (await this.call).join(message, profile, isAudio ?? Boolean(message.isAudioCall));
   }
 
-  // Scripts of clinics can replace these two functions. The first is called after the patient has entered the video
-  // room of an appointment, and the second each time another participant enters it.
+  // Scripts of clinics can replace these two functions.
   onPatientJoined(_appointment?: object, _shareId?: string, _room?: { participantCount: number }): void {}
   onParticipantJoined(_appointment?: object, _shareId?: string, _room?: { participantCount: number }): void {}
 

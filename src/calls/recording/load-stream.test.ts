@@ -31,8 +31,7 @@ beforeEach(() => {
   return () => vi.useRealTimers();
 });
 
-/** Simulated events of the two ways to play a recording: by the library, or by the browser itself. `fail`: the
- *  connection is lost, and the player gives up. `tries`: mock of the function that continues loading. */
+/** Simulated events of the two ways to play a recording. `tries` mocks the function that continues loading. */
 const players = {
   'the library': () => {
     const raise = (event: string, data = {}) => hls.handlers[event]!(event, data);

@@ -4,9 +4,7 @@ import { Backoff } from '../../shell/helpers/backoff';
 
 const STREAM_TYPE = 'application/vnd.apple.mpegurl';
 
-/** Loads a recording into the video element. Once the recording can be played, resolves with a function that unloads
- *  it. Rejects with an error message for the user. If the connection is lost later, loading continues when it is
- *  back. */
+/** Resolves with a function that unloads the recording. Rejects with an error message for the user. */
 export async function loadStream(video: HTMLVideoElement, address: string, isAndroid: boolean): Promise<() => void> {
   const LoadedHls = await import('hls.js/light').then(
     (module) => module.default,

@@ -30,8 +30,7 @@ export class PairedVideos {
   constructor(
     videos: Record<Side, HTMLVideoElement>,
     private readonly handlers: Handlers,
-    /** If true, "other" goes on playing while `syncVideos` moves "self" to the same time. If false, "other" waits until
-     *  "self" can play from there. True only for Safari. */
+    /** True for Safari: "other" goes on playing while `syncVideos` changes the time of "self". */
     private readonly jumpsWhilePlaying: boolean,
   ) {
     const playerOf = (video: HTMLVideoElement): Player => ({

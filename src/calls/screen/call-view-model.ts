@@ -56,8 +56,7 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
   /** True once the call is being closed, and afterwards. */
   callClosed = false;
   connectionEstablished = false;
-  /** True if the page may have missed a message that ends or replaces the call. The conversation must then be read
-   *  again. True at first, because such a message may arrive while the call is being opened. */
+  /** True if the page may have missed a message that ends the call, for example while the call was being opened. */
   isBehind = true;
   /** Handles a notification about a new message. Resolves with true if that message has ended or replaced the call. */
   onNews?: (payload: PushPayload) => Promise<boolean>;
@@ -205,8 +204,7 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
     return sectionService.getPreviousView() === WAITING_ROOM && isAwaited() ? 2 : 1;
   }
 
-  /** Leaves the call's view, and opens the call's conversation. A user who came from another conversation would
-   *  otherwise return to that one, and write to the wrong person. */
+  /** Always opens the call's own conversation: in another one, the user could write to the wrong person. */
   async minimizeCall(): Promise<void> {
     const { messageController, moduleService, navigation, sectionService } = this.services;
     await navigation.goBackAndWait(this.stepsBack);
@@ -232,9 +230,7 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
     return isSure;
   }
 
-  /** Called when the user is about to close the application or to sign out during a call, for example by pressing
-   *  "Back" once too often. Asks whether to leave the call, and calls `leave` if the user agrees. Returns whether there
-   *  is a call to ask about. */
+  /** Called before the application closes or the user signs out. Returns true to prevent that for now. */
   holdEnd(leave: () => void): boolean {
     if (this.callClosed) return false;
     void this.onCloseCall().then((isSure) => isSure && leave());

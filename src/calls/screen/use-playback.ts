@@ -6,11 +6,9 @@ interface Wish {
   isSilent?: boolean;
 }
 
+/** Events that play the stream again, because some web views pause it in the background. */
 const OCCASIONS = ['visibilitychange', 'pointerdown', 'keydown', RESUME_CALL];
 
-/** Plays a stream as long as its element is mounted. Some web views pause the stream in the background, so the events
- *  in `OCCASIONS` play it again. If the browser allows no sound before the first press, the stream is muted until
- *  then. */
 export function usePlayback(element: Readonly<ShallowRef<HTMLMediaElement | null>>, wish: () => Wish): void {
   const play = () => {
     const media = element.value;
@@ -21,6 +19,7 @@ export function usePlayback(element: Readonly<ShallowRef<HTMLMediaElement | null
     media.volume = isSilent ? 0 : 1;
     if (!stream) return;
     media.play().catch(({ name }: Error) => {
+      // Browsers may forbid sound until the first press. `pointerdown` then plays the stream with sound.
       if (name !== 'NotAllowedError' || isSilent) return;
       media.muted = true;
       media.play().catch(() => {});

@@ -42,15 +42,11 @@ export function addStream(pc: RTCPeerConnection, stream: MediaStream): void {
   for (const track of stream.getTracks()) pc.addTrack(track, group);
 }
 
+/** The fingerprint shows a restart of the doctor's side, which Firefox doesn't notice by itself. */
 const fingerprintOf = (description?: RTCSessionDescriptionInit | null): string | undefined =>
   /^a=fingerprint:.*/m.exec(description?.sdp ?? '')?.[0];
 
-/** Returns whether the current connection `pc` must be replaced before the doctor's offer is applied. That is so in two
- *  cases:
- *  - The offer has a new fingerprint, because the doctor's side has restarted. On the old connection, Firefox wouldn't
- *    notice the restart.
- *  - This side's first offer isn't answered yet. It would have to be withdrawn, and browsers then don't report the
- *    doctor's video. */
+/** Returns whether `pc` must be replaced before the doctor's `offer` is applied. */
 export function needsNewConnection(
   pc: RTCPeerConnection | undefined,
   offer: RTCSessionDescriptionInit,
@@ -59,5 +55,6 @@ export function needsNewConnection(
 ): boolean {
   if (!pc) return false;
   const { currentRemoteDescription: earlier } = pc;
+  // Browsers don't report the doctor's video on a connection that has withdrawn its first offer.
   return earlier ? fingerprintOf(earlier) !== fingerprintOf(offer) : hasOffered;
 }

@@ -4,10 +4,9 @@ import type { SignalEnvelopes, SignalPayload } from './signal-envelopes';
 import type { SignalServer } from './signal-server';
 import { TrackMonitor } from './track-monitor';
 
-/** Times in milliseconds. `FIRST_OFFER`: delay of the first offer. `RETRY`, `RETRY_GROWTH` and `LONGEST_RETRY`: backoff
- *  between repeated offers. `REST`: pause before a new connection. `CONNECTING` and `FIRST_CONNECTING`: time-outs for
- *  connecting. */
+/** Milliseconds: delay of the first offer, and backoff between repeated offers. */
 const [FIRST_OFFER, RETRY, RETRY_GROWTH, LONGEST_RETRY] = [1000, 2900, 3000, 15_000];
+/** Milliseconds: pause before a new connection, and time-outs for connecting. */
 const [REST, CONNECTING, FIRST_CONNECTING] = [1000, 6000, 15_000];
 const FAILED = ['failed', 'disconnected', 'closed'];
 
@@ -46,8 +45,7 @@ export class EnvelopeConnection implements CallConnection {
   #restTimer?: ReturnType<typeof setTimeout>;
   #wasConnected = false;
   #connectingTimer?: ReturnType<typeof setTimeout>;
-  /** False after a connection was closed, until audio or video of the doctor arrives again. Meanwhile, the message
-   *  `reconnect`, which asks for an offer, is ignored: the next connection makes an offer anyway. */
+  /** False while a closed connection is being replaced. `reconnect` is then ignored: an offer follows anyway. */
   #isFresh = true;
 
   constructor(

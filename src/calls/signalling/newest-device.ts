@@ -1,7 +1,6 @@
 import type { RealtimeDatabase } from '../../platform/realtime-database';
 
-/** Marks this device as the one in the call, by writing an id to `place`. Calls `onTaken` when another device of the
- *  patient does the same later: only the last one stays in the call. Returns a function that stops listening. */
+/** Calls `onTaken` when the patient joins the call on another device: only the last device stays in the call. */
 export function takeCall(database: RealtimeDatabase, place: string, onTaken: () => void): () => void {
   const id = crypto.randomUUID();
   let isOver = false;

@@ -4,8 +4,7 @@ import type { SignalServer } from './signal-server';
 /** Time-out in milliseconds for establishing a connection. */
 const PATIENCE = 10_000;
 
-/** Signalling of version 2: either side may make an offer at any time. If both sides make one at the same time, this
- *  side withdraws its own. A connection that fails is replaced by a new one. */
+/** Signalling of version 2: if both sides make an offer at the same time, this side withdraws its own. */
 export class PoliteConnection implements CallConnection {
   pc?: RTCPeerConnection;
   #isOnline = false;
@@ -75,9 +74,7 @@ export class PoliteConnection implements CallConnection {
     if (call.sentStream) addStream(pc, call.sentStream);
   }
 
-  /** Replaces the connection `pc` at once if it has failed or lost its route to the doctor. If it is still connecting
-   *  or reconnecting, replaces it after a time-out, because some connections never get ready and never report a
-   *  failure. */
+  /** Replaces a failed connection at once. A slow one gets a time-out, because not every failure is reported. */
   #judge(pc: RTCPeerConnection): void {
     const isOnItsWay = () =>
       ['connecting', 'disconnected'].includes(pc.connectionState) || pc.iceConnectionState === 'checking';

@@ -1,8 +1,6 @@
 const LINE_END = '\r\n';
 
-/** Returns the index of a line that begins with `prefix` and contains `substring` in upper or lower case, or undefined
- *  if there is none. With "asc", searches forwards from `start` and stops before `end`; an `end` of -1 means the end of
- *  the text. With "desc", searches backwards from `start` and ignores `end`; a `start` of -1 means the last line. */
+/** Searches from `start` forwards to `end` ("asc") or backwards ("desc"). -1 stands for the end of `lines`. */
 export function findSdpLine(
   lines: string[],
   start: number,

@@ -4,13 +4,11 @@ import type { RealtimeDatabase } from '../../platform/realtime-database';
 export interface SignalPayload {
   ice?: RTCIceCandidateInit;
   sdp?: RTCSessionDescriptionInit;
-  /** Asks the receiver for an offer. A receiver that is replacing a closed connection ignores this, because it makes an
-   *  offer anyway. */
+  /** Asks the receiver to connect again, by an offer or by `showOtherVideo`. */
   reconnect?: true;
-  /** Asks the receiver to send `showOtherVideo` the next time that it has to establish a connection. The sender of this
-   *  message then makes the offer. */
+  /** Asks the receiver to send `showOtherVideo` at its next `negotiationneeded` event. */
   reconnectOnNegotiate?: true;
-  /** Asks the receiver for an offer. */
+  /** Asks the receiver to make an offer. */
   showOtherVideo?: true;
   terminateConnection?: true;
   toggleCamera?: true;
@@ -20,8 +18,7 @@ export interface SignalPayload {
   tryReconnect?: boolean;
 }
 
-/** Sends and receives messages of signalling version 1 through the database. Each is removed right after it was
- *  written, so it reaches only those who listen at that moment. */
+/** Messages of signalling version 1. Each is removed at once, so only a side that is listening receives it. */
 export class SignalEnvelopes {
   #end?: () => void;
 

@@ -21,9 +21,7 @@ interface SignalEvents {
 /** Number of signalling records that this page has written so far, for all calls together. */
 let written = 0;
 
-/** Signalling for calls whose `version` is 2: the two sides exchange session descriptions and ICE candidates through
- *  the database. Each side writes to its own branch, and removes what it has read from the other side's branch. Calls
- *  of version 1 use this class only to report that the patient has joined or left. */
+/** Signalling of version 2. In calls of version 1, it only reports that the patient has joined or left. */
 export class SignalServer extends RawService<SignalEvents> {
   started = false;
   /** True if the other side has written something since the start or the last `reset`. */

@@ -1,8 +1,7 @@
 /** Time-out in milliseconds for the doctor's audio and video to come back. */
 const PATIENCE = 15_000;
 
-/** Watches the doctor's tracks. If they bring no sound or picture for too long, the connection is closed, even if its
- *  state is still "connected". One timer is enough for all tracks, because a call has only one connection. */
+/** Closes a connection without sound or picture after a time-out, even if its state is still "connected". */
 export class TrackMonitor {
   readonly #tracks = new Map<string, MediaStreamTrack>();
   readonly #onMute = () => this.enqueueConnectionCheckTimeout();

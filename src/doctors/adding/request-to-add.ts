@@ -5,8 +5,7 @@ import { conversations } from '../neighbours';
 import { addDoctorRequestView } from '../views';
 import { AddDoctorRequestViewModel } from './add-doctor-request-view-model';
 
-/** Asks a doctor to accept the account holder or a family member as a patient. Never changes the doctor's record,
- *  because the user may need it for another request, for somebody else. */
+/** Asks a doctor to accept the account holder or a family member as a patient. */
 export class RequestToAdd {
   constructor(private readonly services: Services) {}
 
@@ -39,6 +38,7 @@ export class RequestToAdd {
 
   async #askFor(personId: string, doctor: DoctorRecord, steps: number, isHere: () => boolean): Promise<void> {
     const childId = personId === String(this.services.user.id) ? undefined : personId;
+    // Copies `doctor`, because the user may go back and choose another person.
     await this.#ask({ ...doctor, childId, originalShare: { ...doctor.originalShare, childId } }, steps, isHere);
   }
 

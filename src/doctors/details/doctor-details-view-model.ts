@@ -94,8 +94,7 @@ export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
   onAsk(service?: PaidService): void {
     const { navigation, reports, sectionService } = this.services;
     const doctor = plainCopy(this.doctor);
-    // If the patient has come from the conversation with this doctor, goes back to that conversation. If there are paid
-    // services, the patient has just chosen one, and must pay for it first.
+    // Goes back to the conversation with this doctor, unless the patient must first pay for a service.
     if (this.viewMode === 'previewMode' && sectionService.currentSection === 'messages' && !this.hasPaidServices) {
       navigation.goBack(1);
       return;

@@ -6,8 +6,7 @@ import type { Services } from '../../shell/services';
 import type { DoctorRecord } from '../model/doctor-record';
 import { priceText } from '../rules/price-text';
 
-/** Place from which a doctor's page was opened. "previewMode": another screen, such as a conversation.
- *  "foundVerifiedDoctorMode": the directory. "ourDoctorMode": the list of the service's own doctors. */
+/** The page was opened from another screen, from the directory, or from the list of the service's own doctors. */
 export type DoctorViewMode = 'previewMode' | 'foundVerifiedDoctorMode' | 'ourDoctorMode';
 
 /** Fields that are copied from the doctor's record without a change. */

@@ -59,13 +59,13 @@ export interface AssociatedDoctor extends ListedFacts {
   /** true for the service's own support */
   isVemoraSupport?: boolean;
 
-  /** Data for clinics' editions. A new connection is sent with `fieldsWhite`, and the server returns the same data as
-   *  `doctorFieldsWhite`. */
+  /** data for clinics' editions, as the server returns it */
   doctorFieldsWhite?: object;
+  /** `doctorFieldsWhite` under the name that the server expects in a new connection */
   fieldsWhite?: object;
-  /** Data for the booking partner. A new connection is sent with `doctorOrdavioProfileFields`, and the server returns
-   *  the same data as `ordavioProfileFields`. */
+  /** data for the booking partner, as the server returns it */
   ordavioProfileFields?: object;
+  /** `ordavioProfileFields` under the name that the server expects in a new connection */
   doctorOrdavioProfileFields?: object;
 
   /** patient's name and message in a request to the doctor */

@@ -45,8 +45,7 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     await Promise.allSettled([...screens, ...layouts]);
   }
 
-  /** Opens an installed protocol. Resolves when the protocol or an error is shown. Resolves as well if nothing opens,
-   *  for example because the patient has left the view. */
+  /** Opens an installed protocol. Also resolves if the protocol could not be opened. */
   async openProtocol(
     protocol?: Pick<InstalledProtocol, '_id' | 'meta'>,
     data: object = {},
@@ -81,20 +80,17 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     return viewModel;
   }
 
-  /** Returns whether the application is recent enough for a protocol. If not, a message tells the patient. Only phones
-   *  can have an old build: browsers always load the newest. */
+  /** Returns whether the application is new enough for a protocol. */
   checkVersion({ meta }: Pick<InstalledProtocol, 'meta'>): boolean {
     const { dialogs, page } = this.services;
+    // Only phones can have an old build: browsers always load the newest.
     const build = page.isNativeShell && config.vemoraBuildVersion.slice(0, 'yyyy-mm-dd'.length);
     const isTooOld = Boolean(build && meta.minVersion && meta.minVersion > build);
     if (isTooOld) void dialogs.showMessage(texts.protocolMinVersion);
     return !isTooOld;
   }
 
-  /** Opens the installed protocol with this `key`, unless `isOpen` says that it is open already. If there is a
-   *  `componentId`, then calls the function `onNavigate` of that component's code with `argument`. Resolves with false
-   *  if `onNavigate` couldn't be called, or if the protocol isn't installed. In the second case, a message tells the
-   *  patient. */
+  /** Opens an installed protocol and, if `componentId` is given, that component. */
   async navigateToProtocol([key, componentId, argument]: string[], isOpen = false): Promise<boolean> {
     if (!isOpen) {
       const protocol = await this.findInstalled(key!);
@@ -110,8 +106,7 @@ export abstract class BaseProtocolService extends ProtocolRecords {
    *  of the clinic's own. */
   async initializeSpecificItems(..._: unknown[]): Promise<void> {}
 
-  /** Shows `pages` one after another, on which the patient fills in one record. `data` has the record's initial values.
-   *  Resolves with the record when the patient has finished, and never settles if the patient leaves earlier. */
+  /** Lets the patient fill in `data` page by page. The promise never settles if the patient leaves earlier. */
   startPages(
     pages: ProtocolPages,
     data: Record<string, unknown> = {},
@@ -177,13 +172,11 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     if (protocol) this.currentViewModel!.changeProtocol(protocol);
   }
 
-  /** Resolves with an installed protocol. If the cached list doesn't have it, the server is asked, because a doctor may
-   *  have added it since. If the server doesn't have it either, a message tells the patient. Rejects if the server
-   *  can't be reached. */
   async findInstalled(key: string): Promise<InstalledProtocol | undefined> {
     const find = async () => (await this.getInstalledProtocols()).find(({ protocolKey }) => protocolKey === key);
     const known = await find();
     if (known) return known;
+    // The cached list may lack a protocol that a doctor has just added.
     this.forgetInstalled();
     const added = await find();
     if (added) this.refreshProfileProtocols(this.installedProtocols!);

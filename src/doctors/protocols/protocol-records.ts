@@ -45,11 +45,9 @@ export abstract class ProtocolRecords extends RawService {
   installedProtocols?: InstalledProtocol[];
   /** id of the person whose list `installedProtocols` is */
   #owner?: string;
-  /** Server time at which the list in memory was read; null if the device doesn't cache this person's list. The cached
-   *  list may be newer, because other windows write it as well. */
+  /** server time of the patient's last change in the list; null if the device doesn't cache this person's list */
   #date: Date | null = null;
-  /** Server time. The list in memory has all items that the service added before this time. Later items must still be
-   *  read. */
+  /** server time of the service's last addition to the list; only later additions are requested */
   #serverDate: string | null = null;
   #read?: { owner: string; list: Promise<InstalledProtocol[]> };
   #isLeaving = false;
@@ -71,11 +69,11 @@ export abstract class ProtocolRecords extends RawService {
     return this.allProtocols;
   }
 
-  /** Resolves with the care protocols that have these keys. While a family member other than the account holder is
-   *  shown, resolves only with the installed ones, because new ones are offered only to the account holder. */
+  /** Resolves with the care protocols that have these keys. */
   async getProtocolsFor(keys: string[]): Promise<ProtocolCatalogEntry[]> {
     const offered = (await this.getAllProtocols()).filter(({ key }) => keys.includes(key));
     if (this.services.activeProfileService.isMainProfileActive()) return offered;
+    // Protocols that aren't installed yet are offered only to the account holder.
     const installed = await this.getInstalledProtocols();
     return offered.filter(({ key }) => installed.some(({ protocolKey }) => protocolKey === key));
   }
@@ -97,8 +95,7 @@ export abstract class ProtocolRecords extends RawService {
     return list;
   }
 
-  /** Reads the protocols again when the application returns to the foreground, because another device may have recorded
-   *  something. Does nothing if the protocols haven't been read before. */
+  /** Shows changes from other devices when the application returns to the foreground. */
   async followReturn(): Promise<void> {
     const known = this.installedProtocols;
     if (!known) return;
@@ -108,6 +105,7 @@ export abstract class ProtocolRecords extends RawService {
 
   areInstalledProtocolsValid(): boolean {
     const { cacheService } = this.services;
+    // Passes `#date`, because another window may have cached a newer list with a later date.
     return Boolean(this.#listOf(this.#activeId)) && cacheService.isObjectValidSafe('installedProtocols', this.#date);
   }
 
@@ -138,10 +136,7 @@ export abstract class ProtocolRecords extends RawService {
     });
   }
 
-  /** Records items in a protocol. Rejects if the server hasn't stored them, and then the list of protocols stays
-   *  unchanged. `owner` is the id of the person whose protocol it is. By default, this is the person shown now. A
-   *  caller that has waited for something must pass `owner`, because the user may have changed to another person
-   *  meanwhile. */
+  /** Records items in a protocol. Pass `owner` if the user may have switched to another person meanwhile. */
   async recordItems(protocolId: string, items: readonly ProtocolItem[], owner = this.#activeId): Promise<void> {
     const { recordSender, requests } = this.services;
     const isInstalled = () =>
@@ -192,8 +187,7 @@ export abstract class ProtocolRecords extends RawService {
     if (protocol) await this.readProtocolNotifications(protocol, installed, componentId, owner);
   }
 
-  /** Marks the notifications of a component as read. Without `componentId`, marks the notifications that belong to no
-   *  component. The screen changes at once (optimistic update), and is rolled back if the request fails. */
+  /** Marks a component's notifications as read, or without `componentId` those that belong to no component. */
   async readProtocolNotifications(
     protocol: InstalledProtocol,
     installed: InstalledProtocol[],

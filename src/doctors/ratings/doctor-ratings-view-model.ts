@@ -6,8 +6,7 @@ import { type DoctorRating, type ShownRating, STARS, shownRatings, starSpread } 
 
 type Star = (typeof STARS)[number];
 
-/** Data of the bar chart, which has one bar for each number of stars. For example, `starWidth5` is the percentage of
- *  ratings with five stars, such as "40%", and `starActive5` is false if this percentage is 0. */
+/** Bar chart of the ratings: `starWidth5` is the percentage of ratings with five stars, such as "40%". */
 export interface DoctorRatingsViewModel
   extends Record<`starWidth${Star}`, string | 0>,
     Record<`starActive${Star}`, boolean> {}

@@ -2,8 +2,7 @@ import { DataVisibility, type Share } from '../model/share';
 
 type Choice = Pick<Share, 'dataVisibilityType' | 'endDate' | 'profileVisible' | 'startDate'>;
 
-/** Returns settings with which a doctor can see all data that `one` or `other` allows. The screen shows these settings
- *  while it isn't known which of the two the server has stored. */
+/** Returns settings with which a doctor can see all data that `one` or `other` allows. */
 export function widerShare(one: Choice, other: Choice): Choice {
   const profileVisible = one.profileVisible || other.profileVisible;
   const all = [one, other].find(({ dataVisibilityType }) => dataVisibilityType === DataVisibility.All);

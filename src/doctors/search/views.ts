@@ -2,8 +2,7 @@ import { defineView } from '../../shell/navigation/view-service';
 
 /** Views of the doctor search, by the names that scripts of clinics use. */
 export const SearchViews = {
-  /** First view of the section. It shows the start screen, or the search itself in editions that first ask in which
-   *  state the patient lives. */
+  /** first view of the section: the start screen, or a search with `confirmLocationEnabled` */
   search: defineView({
     viewId: Symbol('search'),
     elementId: '#tabstrip-search',

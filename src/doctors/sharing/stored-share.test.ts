@@ -99,8 +99,7 @@ const failures = {
   },
 } satisfies Record<string, (opened: Awaited<ReturnType<typeof open>>) => void>;
 
-/** Each case has the stored choice, the new choice, the failure, the choice that the screen shows right after the
- *  request, and the choice that it shows when the connection is back. */
+/** Stored choice, new choice, failure, choice shown after the request, choice shown when online again. */
 const cases: [object, object, keyof typeof failures, DataVisibility, DataVisibility][] = [
   [NONE, ALL, 'nothing', DataVisibility.All, DataVisibility.All],
   [NONE, ALL, 'a refusal', DataVisibility.None, DataVisibility.None],

@@ -3,8 +3,7 @@ import { offlineError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { KeptPictures } from './kept-pictures';
 
-/** Returns whether a person's picture may be stored on the device. Only the ids of uploaded pictures contain a hyphen.
- *  For any other id, a picture may be uploaded later. */
+/** Ids of uploaded pictures contain a hyphen. For any other id, the picture can still change. */
 const isLasting = (id: string): boolean => id.indexOf('-') > 0;
 
 /** Cache for pictures of people. Each picture is requested once: after a failure it stays missing until the page is

@@ -70,8 +70,7 @@ export class ImageService extends RawService<ImageEvents> {
     return this.#records.isIncomplete ? this.#records.problem : '';
   }
 
-  /** Returns the documents of the person shown, the newest first, or `undefined` before they have been read. `category`
-   *  limits them to one category; an empty text stands for documents without a category. */
+  /** Returns the documents of the person shown, newest first, or undefined before they have been read. */
   imagesOf(category?: string): ImageRecord[] | undefined {
     const { isRead, items } = this.#records;
     if (!isRead) return;
@@ -86,19 +85,18 @@ export class ImageService extends RawService<ImageEvents> {
     return this.imagesOf(category) ?? [];
   }
 
-  /** Reads the documents again if they have changed on the service. `force` is true if the service has a new document.
-   *  A read that is already running may not include it, so the documents are read again afterwards. */
+  /** Reads the documents again if they have changed on the service, or if `force` is true. */
   async refreshImages(force = false): Promise<void> {
     const before = this.#records.items;
     if (force) {
+      // Waits for a read that is already running, because it may lack the newest document.
       await this.#records.refresh();
       this.services.cacheService.outdate('images');
     }
     if ((await this.#records.refresh()) !== before) this.#announce();
   }
 
-  /** Resolves with a document from the service. `person` is the id of the person whose document it is, by default that
-   *  of the person shown. A caller passes it if the user may have switched to another person since the action began. */
+  /** Reads a document. Pass its owner's id as `person` if another family member may be shown by now. */
   readImage(id: string, { person } = this.services.server): Promise<ImageRecord> {
     return this.services.requests.getJSON(`image/${encodeURIComponent(id)}`, { person });
   }

@@ -12,8 +12,7 @@ const pathOfName = (name: string): string =>
     .map((part) => (part === '' || part === '.' || part === '..' ? `/${NO_NAME}` : segment(part)))
     .join('');
 
-/** Returns whether a file is a medical picture: its name has no extension, or the extension is "dcm" or a number.
- *  Browsers can't draw these pictures, but the server can. */
+/** Medical pictures have the extension "dcm", a number or none. Browsers can't draw them, but the server can. */
 export const isMedicalFile = (path: string): boolean => /(^|\/)[^./]*$|\.(dcm|\d+)$/i.test(path);
 
 /** Returns the path of the original file, below the API root. */
@@ -30,8 +29,7 @@ export function filePath({ _id, images, thumbnailId }: ImageRecord, isThumbnail 
   return isMedicalFile(file.name) ? `${path}/dcmimg` : path;
 }
 
-/** Returns the path for downloading a document, or an empty text if it has no file. The path contains the user's id and
- *  private key, so the address also opens outside the application. */
+/** Returns a download path with the user's private key, so that it also opens outside the application. */
 export function downloadPath(record: ImageRecord | undefined, userId = '', privateKey = ''): ApiPath | '' {
   const file = record?.images?.[0];
   if (!file) return '';

@@ -1,7 +1,8 @@
-/** Boxes on the pages of a PDF, one list for each page. `elementsEdit` has the boxes that the patient has placed.
- *  `elementsFill` has those of a document that was prepared for the patient to sign. */
+/** Boxes on the pages of a PDF, one list for each page. */
 export interface PdfBoxes {
+  /** boxes that the patient has placed */
   elementsEdit?: PdfElement[][];
+  /** boxes of a document that was prepared for the patient to sign */
   elementsFill?: PdfElement[][];
   /** true if the document was prepared for the patient to sign; the list of documents leaves it out */
   forPatient?: boolean;

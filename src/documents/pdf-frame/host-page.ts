@@ -27,8 +27,7 @@ interface HostWindow {
 
 /** Shortest time-out in milliseconds. The time for sending the document is added to it. */
 const LEAST_TIME = 10_000;
-/** Characters per millisecond on a slow connection. The time-out grows with the document, because the service returns
- *  the whole document, even if only one page has changed. */
+/** characters per millisecond on a slow connection */
 const PACE = 50;
 
 interface MergeRequest {
@@ -60,11 +59,11 @@ export const hostPage = {
       .vemo.client.imageService.getImageDataUri(record)
       .catch((error) => Promise.reject(error?.status === 404 ? texts.imageNotFound : error)),
 
-  /** Resolves with a copy of the stored document in which the changed pages are replaced. `length` is the length of the
-   *  whole document's data URL, from which the time-out is calculated. */
+  /** Resolves with a copy of the stored document in which the changed pages are replaced. */
   async mergePages(request: MergeRequest, length: number): Promise<string> {
     const { SITE_ROOT, vemo } = host();
     const body = { ...request, privateKey: vemo.getUserPrivateKey() };
+    // The service returns the whole document, which has about `length` characters.
     const timeout = LEAST_TIME + (request.customFile.length + length) / PACE;
     return (await vemo.server.postJSON<{ file: string }>(`${SITE_ROOT}/mergePages`, body, { timeout })).file;
   },

@@ -19,8 +19,7 @@ export interface PdfHost {
   readonly action: PdfAction;
   shouldShowNextButton(): boolean;
   set(field: 'nextButtonVisible' | 'backButtonVisible', value: boolean): void;
-  /** Called before a copy is uploaded, which can't be undone. If the user is being asked whether to leave the document,
-   *  waits for the answer. Rejects without a reason if the user leaves. */
+  /** Waits while the user is being asked whether to leave the document. Rejects without a reason if the user leaves. */
   startUpload(): Promise<void>;
   /** Despite its name, this function removes the frame. The viewer calls it after it has saved the document. */
   prepareIframe(): void;

@@ -6,12 +6,12 @@ import type { PdfViewers } from './frame-contract';
 export const framePage = ({ page }: Pick<Services, 'page'>): string =>
   page.isNativeShell ? 'openPdf.html' : '/openPdf';
 
-/** Returns the viewers that the page in the frame has published as `pdfViewers`. If the page has failed to load, the
- *  frame contains an error page of the browser, and the result is undefined. Reading from that page may also throw. */
+/** Returns the viewers of the page in the frame, or undefined if that page has failed to load. */
 export function viewersOf(frame: Event): PdfViewers | undefined {
   try {
     return ((frame.target as HTMLIFrameElement).contentWindow as { pdfViewers?: PdfViewers } | null)?.pdfViewers;
   } catch {
+    // Instead of the page, the frame contains an error page of the browser, which can't be read.
     return undefined;
   }
 }

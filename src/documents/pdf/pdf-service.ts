@@ -21,9 +21,7 @@ export class PdfService extends RawService {
     return new PdfViewerService(this.services);
   }
 
-  /** Opens a document to be signed. `callback` gets the records of the signed copy after the viewer has closed.
-   *  `isSigned` resolves with true if the document was signed on another device: the viewer then closes with a
-   *  message. */
+  /** Opens a document to be signed. `isSigned` resolves with whether it was already signed on another device. */
   openSignDocument(record: ImageRecord, callback: (signed: ImageRecord[]) => void, isSigned = async () => false): void {
     const { dialogs, navigation, viewService } = this.services;
     const viewModel = this.createPdfViewer().loadFile(record, 'sign');

@@ -9,8 +9,7 @@ import { framePage } from './frame-page';
 
 type Needs = Pick<Services, 'app' | 'dialogs' | 'navigation' | 'page' | 'site' | 'viewService'>;
 
-/** View model of a document that is open in a frame. The viewer inside the frame gets this view model as its host, and
- *  returns results by triggering the view model's events. */
+/** View model of a document in a frame. The viewer in the frame returns its results as events of this view model. */
 export class PdfViewerViewModel extends ViewModel<PdfResults> implements PdfHost {
   readonly filename: string;
   readonly url: string;
@@ -24,8 +23,7 @@ export class PdfViewerViewModel extends ViewModel<PdfResults> implements PdfHost
   frame = 0;
   /** address of the page in the frame; empty removes the frame */
   source = '';
-  // Private, because Vue on this page would replace the viewer in a public field by a proxy of its own. The viewer
-  // works only through the proxy that Vue in the frame has made.
+  // Private, because Vue would wrap a public field in a second proxy, through which the viewer doesn't work.
   #viewer?: PdfViewer;
   /** length of the browser's history when the frame had loaded */
   #historyLength = 0;
@@ -103,13 +101,11 @@ export class PdfViewerViewModel extends ViewModel<PdfResults> implements PdfHost
     if (frame === this.frame) navigation.navigate(BACK);
   }
 
-  /** Saves the document. After a success, the viewer calls `prepareIframe`, which removes the viewer's frame. The
-   *  promise of `prepareAndSave` may then never settle, so `prepareIframe` resets the same fields as the `finally`
-   *  block here. */
   async onSave(): Promise<void> {
     if (this.#isSaving) return;
     this.#isSaving = true;
     try {
+      // After a success, the frame is removed, and `finally` may never run: `prepareIframe` resets the same fields.
       if (!(await this.holdSave())) await this.#viewer?.prepareAndSave();
     } finally {
       this.#isSaving = false;
@@ -127,8 +123,7 @@ export class PdfViewerViewModel extends ViewModel<PdfResults> implements PdfHost
     this.#services.app.hideLoading();
   }
 
-  /** Removes the frame's entries from the browser's history, by going back over them. In some browsers, "Back" would
-   *  otherwise step through these entries and not leave the view. */
+  /** Goes back over the frame's pages in the browser's history. Otherwise, "Back" may not leave the view. */
   #stepOverFrame(): void {
     this.#isSaving = false;
     const steps = history.length - this.#historyLength;

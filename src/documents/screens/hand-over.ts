@@ -17,9 +17,7 @@ const originOf = (address: string): string => new URL(address, location.href).or
 const PATIENCE = 60_000;
 let cleaning: ReturnType<typeof setTimeout>;
 
-/** Deletes the data for the viewer page after `PATIENCE`, because every page of the site could read the private key in
- *  it. Usually, the viewer page has already deleted the data when reading it. But if the browser has blocked the
- *  window, that page never opens. */
+/** Deletes data that the viewer page hasn't taken, because every page of the site could read the private key in it. */
 function leaveNothingBehind(): void {
   clearTimeout(cleaning);
   cleaning = setTimeout(() => {
@@ -28,17 +26,14 @@ function leaveNothingBehind(): void {
   }, PATIENCE);
 }
 
-/** Returns the viewer page's address for the phone's in-app browser. That browser can't open the application's own
- *  files on Android, nor those at the "app:" addresses of an iPhone. In these cases, the viewer page on the service's
- *  site is used. */
 function viewerAddress({ nativeShell, site }: Pick<Services, 'nativeShell' | 'site'>): string {
   const page = `image.${texts._language}.html`;
+  // The in-app browser can't open the application's own files on Android, nor at the "app:" addresses of iPhones.
   const isWithinReach = nativeShell.device.system !== 'android' && /^(file|https?):$/.test(location.protocol);
   return isWithinReach ? page : `${site.root}/m/${page}?isPhoneGap=true`;
 }
 
-/** Opens the document in the viewer page, which can show medical pictures. The viewer page doesn't load the
- *  application, so it gets the record and the private key from here. */
+/** Opens the viewer page, and gives it the document's record and the private key. */
 export function handOverToViewer(
   services: Pick<Services, 'nativeShell' | 'page' | 'site' | 'user'>,
   record: ImageRecord,

@@ -57,13 +57,12 @@ export class ImageBindingService {
     this.imageView.load(record._id, { ...options, docPdfData: record.docPdfData });
   }
 
-  /** Downloads a document's file and saves it. The phone's application can't save files, so it opens the file's address
-   *  instead. A browser doesn't do that, because it would keep the address, which contains the private key, in its list
-   *  of downloads. */
   downloadImage(record: ImageRecord): void {
     const { app, dialogs, imageService, links, loadingTool, page } = this.services;
     const address = imageService.getDownloadUlr(record);
+    // The phone's application can't save files.
     if (page.isNativeShell) links.openPrivateLink(address);
+    // The address contains the private key, so it mustn't get into a browser's list of downloads.
     else if (address)
       loadingTool.guardSlowReadForElement(
         () => app.view()?.element?.querySelector('ion-content') ?? undefined,

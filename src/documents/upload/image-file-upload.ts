@@ -17,9 +17,7 @@ declare module '../../shell/services' {
   }
 }
 
-/** Lets the user choose files, for every feature that uploads. The files of the latest choice stay in
- *  `fileUploadElement`. If the user cancels or the files are refused, the promises of `selectUploadImages` and
- *  `selectVideo` never settle, so no lock or overlay may wait for them. */
+/** Lets the user choose files. Without a valid choice, the returned promise never settles: no lock may wait for it. */
 export class ImageFileUpload {
   readonly #validator: VideoUploadValidator;
   #mode: PickMode = pickModes.documents;
@@ -31,6 +29,7 @@ export class ImageFileUpload {
     this.#validator = new VideoUploadValidator(services);
   }
 
+  /** Input with the files that the user has chosen last. */
   get fileUploadElement(): HTMLInputElement {
     if (!this.#input) {
       this.#input = findUploadForm().querySelector<HTMLInputElement>('[name=image]')!;
@@ -60,9 +59,9 @@ export class ImageFileUpload {
     if (accept) input.accept = accept;
     else input.removeAttribute('accept');
     const { device, isPresent } = this.services.nativeShell;
-    // In Android's application, the attribute `capture` makes the file picker offer the camera as well. Only there may
-    // this function wait for a permission: browsers open a file picker only right after a press.
+    // In Android's application, the attribute `capture` makes the file picker offer the camera as well.
     const isAndroid = isPresent && device.system === 'android';
+    // Only Android's application may wait here: browsers open a file picker only right after a press.
     input.toggleAttribute('capture', isAndroid && !accept.startsWith('video') && (await this.#mayPhotograph()));
     // Without this reset, choosing the same file again would trigger no event.
     input.value = '';

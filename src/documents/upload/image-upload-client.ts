@@ -25,9 +25,7 @@ export interface SaveOptions {
   onProgress?: (part: number) => void;
   /** files to upload; by default, those of the user's latest choice in the file picker */
   files?: File[];
-  /** REST services of the person to whom the documents belong. By default, this is the person shown. If something else
-   *  happens between the user's choice and the upload, the caller must pass `server`, because another person may be
-   *  shown by then. */
+  /** REST services of the documents' owner. Required if another person may be shown when the upload starts. */
   server?: RestServices;
 }
 
@@ -35,8 +33,7 @@ export interface SaveOptions {
 export const readDocuments = ({ image }: RestServices): Promise<ImageRecord[]> =>
   image.getWhere({ isRecording: { $ne: true } });
 
-/** Sends documents and their changes to the server, and downloads files. If an upload, a change or a deletion fails,
- *  the user gets an error message. If a download fails, the caller must show the error. */
+/** Uploads, changes and deletes documents, and shows errors to the user. Callers must show the errors of downloads. */
 export class ImageUploadClient {
   constructor(private readonly services: ImageServices) {}
 
@@ -159,14 +156,13 @@ export class ImageUploadClient {
     return found;
   }
 
-  /** Resolves with the stored record of a file, or with nothing if there is none. Phones give many photos the same
-   *  name, so the bytes are compared. An archive is never found, because the service unpacks it. The caller then
-   *  uploads it again: a duplicate is better than a loss. */
+  /** Finds the stored record of a file. An archive is never found, because the service unpacks it. */
   async #recordOf(file: File, added: ImageRecord[], person: string): Promise<ImageRecord | undefined> {
     const options = { addPrivateKey: true, person, reply: 'blob', timeout: FILE_TIMEOUT } as const;
     for (const record of added.filter(({ images }) => images[0]?.name === file.name)) {
       const path = plainFilePath(record._id, record.images[0]!);
       const stored = await this.services.requests.ajax<Blob>(path, options).catch(() => undefined);
+      // Phones give many photos the same name.
       if (stored && (await hasSameBytes(stored, file))) return record;
     }
   }

@@ -9,17 +9,16 @@ export function askForFullScreen(video: HTMLVideoElement): void {
   else if (own.webkitRequestFullscreen) own.webkitRequestFullscreen();
   else own.webkitEnterFullscreen?.();
   video.addEventListener('fullscreenchange', () => {
-    // Gives the video the focus, so that the keyboard controls it in full screen. After full screen, some browsers have
-    // lost the scroll position, so the video is scrolled back into view.
+    // Lets the keyboard control the video.
     video.focus({ preventScroll: true });
+    // Some browsers lose the scroll position in full screen.
     if (!document.fullscreenElement) video.scrollIntoView({ block: 'nearest' });
   });
 }
 
 const UNTIL_LEFT = 500;
 
-/** Runs `then` when `element` has left full screen, or immediately if it isn't in full screen. If the element is still
- *  in full screen after `UNTIL_LEFT` milliseconds, ends full screen. */
+/** Calls `then` when `element` isn't in full screen any more. Ends full screen after `UNTIL_LEFT` milliseconds. */
 export function afterFullScreen(element: Element, then: () => void): void {
   if (document.fullscreenElement !== element) {
     then();

@@ -8,8 +8,7 @@ export interface ImageSurface {
   /** Resolves when the picture is visible. */
   show(index: number): Promise<void>;
   place(place: Place): void;
-  /** Changes contrast and brightness after a drag. `right` and `down` are the distances of the drag, as parts of the
-   *  viewport's size. `right` changes the contrast, and `down` the brightness. */
+  /** Changes the contrast by `right` and the brightness by `down`: the distances of a drag, in viewport sizes. */
   changeWindow(right: number, down: number): void;
   invert(): void;
   /** Fits the picture to the viewport's new size. */

@@ -148,13 +148,13 @@ export class ImageViewer extends ObservableObject {
   async checkImageGroup(): Promise<boolean> {
     const index = this.groupIndex;
     if (this.#loadedImageGroups.has(index)) return true;
-    // Turning the mouse wheel calls `checkImageGroup` many times, so all calls share one request. Until the reply, an
-    // overlay covers the page, so that no other group can be pressed.
+    // All calls share one request, because turning the mouse wheel causes many calls.
     this.#check ??= this.#askService(index);
     return this.#check;
   }
 
   async #askService(index: number): Promise<boolean> {
+    // Covers the page, so that the user can't choose another group before the reply.
     this.isChecking = true;
     const isReady = await this.service.checkImages(this.imageGroups[index]!.images).catch(() => false);
     this.isChecking = false;

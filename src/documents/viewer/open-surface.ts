@@ -15,8 +15,7 @@ interface Progress {
 
 export type OpenSurface = (element: HTMLElement, group: ImageGroup, progress: Progress) => Promise<ImageSurface>;
 
-/** Downloads the decoder first, and then loads the imaging library, which would wait for ever for a missing decoder.
- *  The library then gets the decoder from the browser's cache. */
+/** Downloads the decoder first, because the imaging library would wait for ever if the decoder were missing. */
 async function loadLibrary() {
   const reply = await fetch(decoder);
   if (!reply.ok) throw new MissingFileError(`${decoder}: ${reply.status}`);
@@ -24,8 +23,7 @@ async function loadLibrary() {
   return import('./medical/medical-surface');
 }
 
-/** Returns a function that opens the surface for a group. The imaging library is large, so only groups with medical
- *  pictures load it. The library and the group's first file are downloaded at the same time. */
+/** Returns a function that opens the surface for a group. Only medical pictures load the large imaging library. */
 export function surfacesFor(service: ServiceFiles): OpenSurface {
   /** Cache of each group's first file, for groups that are shown again or in two viewports. */
   const firstFiles = new Map<string, Promise<Blob>>();
@@ -64,8 +62,7 @@ export function surfacesFor(service: ServiceFiles): OpenSurface {
       surface.dispose();
       if (!(error instanceof FileUnreadable)) throw error;
     }
-    // The library can't draw this file, but the service may know its format. So pictures drawn by the service are
-    // shown. If the service refuses as well, the file counts as unreadable.
+    // The service may be able to draw a file that the library can't draw.
     const read = (index: number) =>
       service.readPreview(images[index]!).catch((error) => {
         throw isDenied(error) ? new FileUnreadable() : error;

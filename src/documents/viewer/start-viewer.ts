@@ -17,8 +17,7 @@ const platform = /Android/.test(navigator.userAgent) ? 'android' : undefined;
 /** Returns the id of the last user who has signed in on this browser. */
 const currentUser = () => String(stored.vemo.read()?.id);
 
-/** Moves the document and the private key, which the home page left in `localStorage`, to this tab's `sessionStorage`.
- *  Other pages of the site can't read them there, and they outlast a reload. */
+/** Moves the document and the private key to `sessionStorage`, where other tabs can't read them. */
 function takeHandedOver(): void {
   const [data, key] = [stored.currentImageData.take(), stored.currentUserPrivateKey.take()];
   if (!data) return;
@@ -27,8 +26,7 @@ function takeHandedOver(): void {
   stored.shownImageOwner.write(currentUser());
 }
 
-/** Leaves the page if the document's owner has signed out, even if somebody else has signed in since. The document and
- *  the private key are deleted from this tab. Returns whether the page is being left. */
+/** Leaves the page if the document's owner has signed out. Returns whether the page is being left. */
 function leaveAfterOwner(): boolean {
   if (!stored.shownImageKey.read()) return false;
   if (localStorage.getItem(STORED_UNDER) !== null && stored.shownImageOwner.read() === currentUser()) return false;

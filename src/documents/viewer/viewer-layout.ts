@@ -12,10 +12,9 @@ export interface Grid {
   initialHeight: string;
 }
 
-/** Returns the rows, columns and viewport sizes of a layout. Android's web views round half pixels up, so two viewports
- *  of 50 % could be larger than the screen. There, each gets 49 %. */
 export function gridOf(layout: Layout, platform?: string): Grid {
   const [rows, columns] = layout.split('x').map(Number) as [number, number];
+  // Android's web views round half pixels up, so two viewports of 50 % could be larger than the screen.
   const sizeOf = (count: number) => `${100 / count - (platform === 'android' && count > 1 ? 1 : 0)}%`;
   return { layout, rows, columns, initialWidth: sizeOf(columns), initialHeight: sizeOf(rows) };
 }

@@ -10,12 +10,13 @@ interface PhoneEvent {
   payload?: PushPayload;
 }
 
-/** Returns functions and services for notifications and events, which scripts of sites and clinics use. `members` are
- *  added to the global object `vemo`, and `globals` become global variables. */
+/** Returns names for notifications and events that scripts of sites and clinics use. */
 export function eventNames(services: Services) {
   const { webNotifications } = services;
   return {
+    /** members of the global object `vemo` */
     members: { setBadge: (count?: number) => webNotifications.setBadge(count) },
+    /** global variables */
     globals: {
       webNotifications: Object.assign(webNotifications, {
         // The typing error in this name must stay, because scripts use the name.

@@ -5,13 +5,9 @@ const isTab = (tab?: Tab): boolean => Boolean(tab?.id);
 const isMessages = ({ id }: Tab): boolean => id === 'messages';
 const copyOf = (tab: Tab): Tab => ({ ...tab });
 
-/** Protects the tabs while a clinic's script changes them, so that patients always find their messages. Returns a
- *  function to call once the script has finished. From then on, the tab with the messages is restored if it is missing,
- *  and all tabs if none is shown. Nothing is restored earlier, because the script may remove a tab and then add it in
- *  another place. */
+/** Protects the tabs from a clinic's script. Call the returned function when the script has finished. */
 export function guardTabs(tabStrip: TabStrip): () => void {
-  // Copies of the original tabs, because a clinic's script may change the tab objects. Only `badge`, the number of
-  // unread messages, is always read from the original.
+  // Copies, because the script may change the tabs. Only `badge` is always read from the original.
   const own = tabStrip.tabs.map((tab) =>
     Object.defineProperty(copyOf(tab), 'badge', { get: () => tab.badge, enumerable: true }),
   );
@@ -19,14 +15,14 @@ export function guardTabs(tabStrip: TabStrip): () => void {
     () => Array.isArray(tabStrip.tabs) && tabStrip.tabs.every(isTab),
     (areSound) => {
       if (areSound) return;
-      // Anything that isn't a tab is removed immediately, because it would break the whole page. A clinic's script may
-      // add `undefined`, for example, if it has searched for a tab by a wrong name.
+      // Anything that isn't a tab is removed immediately, because it would break the whole page.
       console.error('The edition puts something into the tabs that is no tab with an "id".');
       if (!Array.isArray(tabStrip.tabs)) tabStrip.tabs = [];
       tabStrip.tabs.splice(0, tabStrip.tabs.length, ...tabStrip.tabs.filter(isTab));
     },
     { flush: 'sync' },
   );
+  // Tabs are restored only after the script, because it may remove a tab and then add it in another place.
   return () => {
     watch(
       () => tabStrip.tabs.some(({ isHidden }) => !isHidden),
@@ -37,8 +33,7 @@ export function guardTabs(tabStrip: TabStrip): () => void {
       },
       { immediate: true },
     );
-    // A clinic's script may remove the tab with the messages, or replace it by a broken one. The original tab is then
-    // added as a hidden one, which appears when somebody writes.
+    // If the tab with the messages is missing, adds it as a hidden tab, which appears when somebody writes.
     watch(
       () => {
         const tab = tabStrip.tabs.find(isMessages);

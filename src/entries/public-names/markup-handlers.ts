@@ -5,8 +5,7 @@ type ScriptModel = ObservableObject<Record<string, object>> & { raisedEvents?: R
 const nothing = () => {};
 const resetViewScroller = ({ view }: { view: View }) => view.scrollToTop();
 
-/** Handlers that older HTML and scripts call for their views and action sheets. The empty ones are no longer needed,
- *  because views and sheets do their work without being told. */
+/** Handlers that older HTML and scripts still call. The empty ones have nothing left to do. */
 export const markupHandlers = {
   page: { largeHeader: nothing, initAppBanner: nothing },
   ofVemo: {

@@ -3,11 +3,11 @@ import type { SignInServices } from '../../signin';
 import type { Credentials } from '../../signin/second-factor/mfa-controller';
 import { shareMembers } from './share-members';
 
-/** Adapter that lets scripts change the second factor. Each function of the controller returns only the next step,
- *  so this adapter runs all steps one after the other. */
+/** Adapter that lets scripts change the second factor of the sign-in. */
 export function publicMfaController(services: SignInServices, loginService: object): object {
   const { mfaController, messages } = services;
   const { mfaMethod, shouldRevokeDevices } = mfaController.setup;
+  // Runs all steps, because each function of `mfaController` only returns the next one.
   const follow = async (step: unknown) => {
     try {
       let next = step;

@@ -14,8 +14,7 @@ export async function fetchRenderer(): Promise<Draw> {
 
 let count = 0;
 
-/** Returns the HTML of a template on the page, filled with the values of `data`. Until the compiler has loaded, it
- *  returns a placeholder that is replaced later. Scripts call it as `vemoraThread.renderTemplate`. */
+/** Returns a template's HTML with the values of `data`, or a placeholder until the compiler has loaded. */
 export function renderTemplate(id: string, data: object): string {
   const markup = elementOf(id)?.innerHTML ?? '';
   if (draw) return draw(markup, data);

@@ -2,9 +2,7 @@ import { type Component, defineAsyncComponent, h } from 'vue';
 import { ComponentScreen } from '../../shell/navigation/component-view';
 import type { ScreenOfScript } from '../../shell/navigation/public-view-service';
 
-/** Returns a template of the page, or an element that a script has added to the body. Other elements are ignored,
- *  because they can contain text that a user has typed. Callers compile the element's HTML as a template, so this text
- *  could run as code. */
+/** Finds only templates and children of the body. Other elements may contain a user's text, which could run as code. */
 export const elementOf = (id: string): Element | null =>
   document.querySelector(['template', 'script', 'body > '].map((place) => `${place}#${CSS.escape(id)}`).join());
 
@@ -20,8 +18,7 @@ export function popupOfScript(elementId: string): Component | undefined {
   return Object.assign(({ vm }: { vm: object }) => h(ScriptPopup, { markup, vm }), { props: ['vm'] });
 }
 
-/** Resolves with the component for a view that a script has opened. If the view model `vm` has a field `element`, which
- *  is a virtual node of Vue, the view shows this node. Otherwise it shows HTML from the page, bound to `vm`. */
+/** Resolves with the component for a view that a script has opened. */
 export const screenOfScript: ScreenOfScript = async (elementId, { viewTemplate, title }) => {
   const element = elementOf((viewTemplate ?? elementId).slice(1));
   if (!element && !viewTemplate) return { default: ComponentScreen };
@@ -32,6 +29,7 @@ export const screenOfScript: ScreenOfScript = async (elementId, { viewTemplate, 
   const name = title ?? (element as HTMLElement | null)?.dataset.title;
   // Removes the element, because the view gets the same id.
   if (!viewTemplate) element?.remove();
+  // `element` is a virtual node of Vue that the script has created.
   const draw = ({ vm }: { vm: object }) =>
     'element' in vm ? h(ComponentScreen as Component, { vm }) : h(ScriptScreen, { vm, elementId, markup, title: name });
   return { default: Object.assign(draw, { props: ['vm'] }) as never };

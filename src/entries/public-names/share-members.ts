@@ -1,5 +1,4 @@
-/** Makes members of a service available on `owner`, for scripts. If a script replaces such a member on `owner`, the
- *  service's own member is replaced too, so the application also uses the replacement. */
+/** Adds members of a service to `owner`. Replacing a member on `owner` also replaces it in the service. */
 export function shareMembers<Service extends object>(
   owner: object,
   service: Service,

@@ -1,12 +1,12 @@
 type Method = (...args: never[]) => unknown;
 type Methods = Record<string, Method | undefined>;
 
-/** Publishes functions of a service on `page`. If a clinic's script replaces one of them, the application calls the
- *  replacement. The original still works for scripts that have stored it before. */
+/** Publishes functions of a service. If a script replaces a function, the application calls the replacement. */
 export function share<Name extends string>(page: object, service: Record<Name, Method>, ...names: Name[]): void {
   const shared = page as Methods;
   for (const name of names) {
     const own = service[name].bind(service) as Method;
+    // Publishes the original function, because a replacement may call it.
     shared[name] = own;
     service[name] = (...args) => {
       const current = shared[name];

@@ -12,8 +12,7 @@ const tabOf = (element: HTMLElement): Tab => ({
 const tabElements = (nodes: Iterable<Node>): HTMLElement[] =>
   [...nodes].filter((node): node is HTMLElement => node instanceof HTMLElement && Boolean(node.dataset.section));
 
-/** Lets clinics' scripts treat tabs as elements with "data-section". An element that a script adds to the tab strip
- *  becomes a tab. If a script removes an element, its tab is removed. */
+/** Adds or removes a tab when a clinic's script adds or removes an element with "data-section" in the tab strip. */
 export function followTabElements({ app: { tabStrip } }: Pick<Services, 'app'>): void {
   const strip = document.getElementById('sectionTabStrip');
   if (!strip) return;
@@ -23,9 +22,9 @@ export function followTabElements({ app: { tabStrip } }: Pick<Services, 'app'>):
     for (const element of tabElements(changes.flatMap(({ addedNodes }) => [...addedNodes]))) {
       if (placeOf(element.dataset.section) >= 0 || element.parentElement !== strip) continue;
       tabStrip.tabs.splice(tabElements(strip.children).indexOf(element), 0, tabOf(element));
-      // Removes the script's element, because the tab strip draws the new tab itself. `takeRecords` hides this removal
-      // from the observer, which would otherwise remove the tab.
+      // Removes the script's element, because the tab strip draws the new tab itself.
       element.remove();
+      // Hides this removal from the observer, which would otherwise remove the tab.
       observer.takeRecords();
     }
     for (const element of tabElements(changes.flatMap(({ removedNodes }) => [...removedNodes]))) {

@@ -59,8 +59,7 @@ type Page = ReturnType<typeof openPage>;
 
 interface Kind {
   name: string;
-  /** Returns a function that changes the record to `choice`. `other` is a second window of the same browser. If the
-   *  browser has no locks between windows, only one window is tested, and `other` is the same as `page`. */
+  /** Returns a function that saves `choice`. `other` is a second window, or `page` if the browser has no locks. */
   begin(page: Page, other: Page): (choice: number) => Promise<unknown>;
   stored(service: ChangedService): unknown;
   /** returns what the service must have in the end; by default the last choice */

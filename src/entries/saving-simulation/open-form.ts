@@ -17,6 +17,7 @@ export class OpenForm {
   readonly #roll: (sides: number) => number;
   readonly #row: (typeof forms)[number];
   readonly #record: Record<string, unknown> & { allergies?: string[] };
+  /** stored text that the form may replace without a question */
   #first = '';
   #form: unknown;
   #isClosed = false;
@@ -55,9 +56,7 @@ export class OpenForm {
     const open = async () => {
       this.#line.fate = 'stored';
       this.steps.push(`opens ${(this.#row.form as unknown as { name: string }).name}`);
-      // `#first` is the stored text that the form may replace without a question: the text at the last opening. The
-      // form with a `question` asks before it replaces any recent reading. For this form, `#first` stays the text at
-      // the first opening, because only that reading is old.
+      // A form with a `question` asks before it replaces any text that was stored during the simulation.
       if (!this.#first || !this.#row.question) this.#first = this.stored;
       this.#countBefore = this.#count;
       this.#isAnew = Boolean(this.#form);
@@ -68,8 +67,7 @@ export class OpenForm {
     this.#theirs = (this.#record.allergies ?? []).filter((name) => !ALLERGIES.includes(name));
     const steps = [this.#type, this.#type, this.#putBack, this.#changeElsewhere, this.#wait, this.#press, this.#press];
     if (this.#form instanceof ProfileEditViewModel) steps.push(this.#changeList, this.#changeList);
-    // The form for confirming an appointment isn't opened again. It asks only for data that the profile lacks, and an
-    // earlier attempt to save may already have stored this data.
+    // If the appointment form were opened again, it wouldn't ask for a name that is already stored.
     else if (!(this.#form instanceof ConfirmAppointmentViewModel)) steps.push(open);
     for (let step = 0; step < STEPS && !this.#isClosed; step++) {
       await this.#one(steps)();
@@ -81,8 +79,7 @@ export class OpenForm {
       if (!this.entered) await this.#type();
       await this.#press('stored');
     }
-    // A form that was opened again and not changed is closed without waiting for the saves before it. These saves may
-    // still change the record, so the check below is skipped.
+    // A form without changes closes immediately, and earlier saves may still change the record.
     if (this.#isAnew && this.entered === this.#first) return;
     const saved = JSON.stringify(this.#record);
     await vi.advanceTimersByTimeAsync(30_000);
@@ -165,8 +162,7 @@ export class OpenForm {
     return isReplaced;
   }
 
-  /** Checks the record when the form is closed or says "Saved". The record must contain the form's text. If the
-   *  patient has changed nothing, it may contain the other device's text instead. */
+  /** Checks that the record contains the form's text, or the other device's text if the patient has changed nothing. */
   #close(): boolean {
     const { entered, stored } = this;
     const isUntouched = entered === this.#first && this.#isForeign(stored);

@@ -4,9 +4,7 @@ import type { Kind } from './played-page';
 
 const VISIBILITY = [DataVisibility.All, DataVisibility.Period, DataVisibility.None];
 
-/** Simulates new cases. If sending fails, the patient tries again, sometimes with another urgency and visibility. In
- *  the end, the service must have those of the last attempt: the patient pays for the urgency, and relies on what the
- *  doctors can see. */
+/** Simulates new cases. In the end, the service must have the urgency and the visibility of the last attempt. */
 export const playedCase: Kind = {
   name: 'case',
   stored: ({ messages, shares }) =>

@@ -128,8 +128,7 @@ const lab = (form: { finish(): Promise<void> }) => form.finish();
 /** Place of a text: the object that contains it, and the name of the object's field. */
 type Place = [holder: object | undefined, name: string];
 
-/** Adapter for a field that contains a time of day. The simulation types e-mail addresses into every field. Here, each
- *  one stands for a time: "mine7@example.com" for 03:07, and "theirs7@example.com" for 15:07. */
+/** Converts the simulation's texts to times: "mine7@example.com" to 03:07, and "theirs7@example.com" to 15:07. */
 class HourAsText {
   constructor(
     private readonly time: Date,
@@ -149,8 +148,7 @@ class HourAsText {
   }
 }
 
-/** Adapter for a field that contains a weight. The simulation types e-mail addresses into every field. Here, each one
- *  stands for a weight: "mine7@example.com" for 107 kg, and "theirs7@example.com" for 207 kg. */
+/** Converts the simulation's texts to weights: "mine7@example.com" to 107 kg, and "theirs7@example.com" to 207 kg. */
 class WeightAsText {
   constructor(
     private readonly read: () => number,

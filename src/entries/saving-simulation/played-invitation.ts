@@ -2,8 +2,7 @@ import { FamilyService } from '../../profile/family/family-service';
 import type { Services } from '../../shell/services';
 import type { Kind } from './played-page';
 
-/** Simulates invitations. Nobody may be invited twice. If the reply to an invitation is lost, the patient may repeat it
- *  with another relationship. The service then keeps the first relationship, and the patient must be told. */
+/** Simulates invitations to the family. */
 export const playedInvitation: Kind = {
   name: 'invitation',
   stored: ({ invitations }) =>
@@ -18,6 +17,7 @@ export const playedInvitation: Kind = {
       const family = new FamilyService({ ...services, dialogs: { showMessage } } as object as Services);
       await family._saveRelatedProfile({ birthDate: null, relatedProfileEmail, relationship: relationship as never });
       const stored = service.invitations.find(({ invitation }) => invitation.email === relatedProfileEmail)!;
+      // If a repeated invitation has another relationship, the service keeps the first one, and a message says so.
       return [relatedProfileEmail, isTold ? stored.relationship : relationship].join();
     };
   },

@@ -3,11 +3,11 @@ import { wait } from '../../shell/helpers/wait';
 import { RequestError } from '../../shell/requests/request-error';
 import type { Line } from './played-forms';
 
-/** Results of a press on a button that saves a record. One press can send several requests. "lost": the change is
- *  stored, but the reply is lost. "cut": like "lost", and all further requests of this press fail. "away": the change
- *  isn't stored, and sometimes all requests of this press fail. "late": the change is stored only after the request's
- *  time-out. "refused": the service refuses the change. The simulation draws from this list, so results that are listed
- *  twice are more frequent. */
+/** Results of a press on "Save". Those that are listed twice are more frequent.
+ *  - "lost": the change is stored, but the reply is lost
+ *  - "cut": like "lost", and all further requests of this press fail
+ *  - "away": the change isn't stored
+ *  - "late": the change is stored after the request's time-out */
 export const fates = ['stored', 'lost', 'cut', 'cut', 'away', 'away', 'late', 'refused'] as const;
 export type Fate = (typeof fates)[number];
 

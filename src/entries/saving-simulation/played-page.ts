@@ -91,27 +91,25 @@ export function openPage(
 
 type Page = ReturnType<typeof openPage>;
 
-/** Resolves with the record that the patient expects to be stored. This is `meant`, the record as entered, unless an
- *  error message has told the patient that an earlier version was stored. */
+/** Resolves with the record that the patient believes to be stored. */
 async function believed(sending: Promise<unknown>, meant: Stored): Promise<Stored> {
   try {
     await sending;
     return meant;
   } catch (error) {
     if (!(error instanceof EarlierTry)) throw error;
+    // This error tells the patient that an earlier attempt was stored.
     return error.record as Stored;
   }
 }
 
-/** Returns the day that stands for a text, for records whose date is changed in place of a text. All texts that the
- *  patient may enter in a form differ in length, so each gets a day of its own. */
+/** Converts a text to a date. All texts for one form differ in length, so their dates differ too. */
 const dayOf = (text: string) => new Date(2026, 2, text.length + 1, 12).toISOString();
 
 const textOfIllness = ({ name, severity, startDate }: Stored) => [name, severity, startDate].join();
 const textOfSheet = ({ dateCreated, name, values }: Stored) => [name, values[0].value, dateCreated].join();
 
-/** Function that saves a record with the text that the patient has entered. If it resolves with a string, the result of
- *  `Kind.stored` must contain this string in the end. Otherwise, it must contain the entered text. */
+/** Saves a record with `text`. If it resolves with a string, `Kind.stored` must return this string and not `text`. */
 type Press = (text: string) => Promise<unknown>;
 
 export interface Kind {
@@ -119,8 +117,7 @@ export interface Kind {
   /** returns the texts of all records of this kind on the service */
   stored(service: PlayedService): string[];
   begin(page: Page, number: number): Press;
-  /** Texts of the records, if the patient can't change them after a failed attempt to save. By default, the texts are
-   *  random, and the patient may change them before the next attempt. */
+  /** fixed texts, for records whose text can't change between two attempts to save */
   texts?: string[];
 }
 

@@ -4,8 +4,7 @@ import { ChangedRecords } from './changed-records';
 import { NewRecords } from './new-records';
 import { OpenForm } from './open-form';
 
-/** Seed of the first run, and number of runs. A failed run prints its seed. `SEED=123 npx vitest run saving` repeats
- *  only this run. With `RUNS=5000` as well, 5000 runs start from this seed. */
+/** Seed of the first run. A failed run prints its seed, and `SEED=123 npx vitest run saving` repeats that run. */
 const FIRST = Number(process.env.SEED ?? 1);
 const RUNS = Number(process.env.RUNS ?? (process.env.SEED ? 1 : 300));
 

@@ -3,8 +3,7 @@ import { texts } from '../texts';
 const ONE_LINE = /(?:^|,\s*)([a-z]{2}):\s?/gi;
 const SEVERAL_LINES = /(?:^|\n)([a-z]{2}):\s?/gi;
 
-/** Splits a text in several languages, as the server sends it: "en: Heart, bg: Сърце", or with each language on its own
- *  line. Returns the texts by language, or undefined for a plain text. */
+/** Splits a text such as "en: Heart, bg: Сърце" by language. Returns undefined for a plain text. */
 function splitLanguages(value: string): Record<string, string> | undefined {
   const text = value.trim();
   const hasLines = text.includes('\n');
@@ -22,10 +21,9 @@ function splitLanguages(value: string): Record<string, string> | undefined {
 
 type MaybeText = string | null | undefined;
 
-/** Returns the text in the given language. If that is missing, returns the English text, or else the text in the
- *  first language. A clinic's script may pass a value that isn't a text. This is reported, and the result is an
- *  empty text. */
+/** Returns the text in the given language, or else in English, or else in the first language. */
 export function getLanguageText<T extends MaybeText>(text: T, language: string = texts._language): T | string {
+  // A clinic's script may pass a value that isn't a text.
   if (text && typeof text !== 'string') {
     reportError(new TypeError('This is no text. One in several languages is written as "en: Heart, de: Herz".'));
     return '';

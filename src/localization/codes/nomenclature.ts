@@ -11,8 +11,7 @@ export const nomenclature = {
   /** true once the server's lists have replaced the built-in ones */
   initializedFromServer: false,
 
-  /** Returns the text for one code, for several codes, or for a list such as "1, 2". Without a code, returns
-   *  `defaultText`. For an unknown code, returns an empty text. */
+  /** Returns the text for one code, for several codes, or for a list such as "1, 2". */
   getText(list: keyof CodeLists, values: Codes, defaultText = '', table: object = texts): string {
     if (!values || (Array.isArray(values) && !values.length)) return defaultText;
     const codes = Array.isArray(values) ? values : String(values).split(', ');
@@ -39,8 +38,7 @@ const customizeNomenclature: Hook = (lists) => {
   lists.locationCountry = lists.locationCountry.filter(({ value }) => value === 'bg' || value === 'gb');
 };
 
-/** Adjusts the code lists with hooks. This happens once, before anybody reads the lists. A clinic's script defines the
- *  hooks as globals: `extendNomenclature` adds to the lists, `customizeNomenclature` replaces our own hook. */
+/** Lets a clinic's script change the code lists. Must be called before anybody reads them. */
 export function adjustNomenclature(
   page = globalThis as { extendNomenclature?: Hook; customizeNomenclature?: Hook },
 ): void {

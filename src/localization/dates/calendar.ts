@@ -19,8 +19,7 @@ const present = () => {
 /** Functions that `at` has added. Each one checks whether its moment has come. */
 const waiting = new Set<() => void>();
 
-/** Date, time and time zone of the patient. `day`, `zone` and `minute` are reactive: screens that read them are
- *  rendered again, for example at midnight or when the patient travels to another zone. */
+/** Date, time and time zone of the patient. `day`, `zone` and `minute` are reactive. */
 export const calendar = {
   /** Returns the present time. Pages that know the service's time replace this function, because the device's clock may
    *  be wrong by a day (clock skew). */
@@ -62,14 +61,14 @@ export const calendar = {
    *  Returns a function that removes this listener. */
   onChange: (renew: () => void): (() => void) => watch([() => calendar.day, () => calendar.zone], renew),
 
-  /** Calls `act` within seconds after a moment that may be months ahead. A timer isn't used, because timers stop while
-   *  a device sleeps. Returns a function that cancels the call. */
+  /** Calls `act` soon after `moment`. Returns a function that cancels the call. */
   at(moment: number, act: () => void): () => void {
     const look = () => {
       if (calendar.now().getTime() < moment) return;
       waiting.delete(look);
       act();
     };
+    // Not a timer, because timers stop while a device sleeps.
     waiting.add(look);
     return () => void waiting.delete(look);
   },

@@ -3,11 +3,9 @@ import { calendar } from './calendar';
 
 const formatters = new Map<string, Intl.DateTimeFormat>();
 
-/** Returns a cached formatter, because creating one takes longer than formatting a whole list of dates. All formatters
- *  use UTC, and callers convert local dates: otherwise a cached formatter would keep the time zone in which it was
- *  created. */
 function inLanguage(options: Intl.DateTimeFormatOptions): Intl.DateTimeFormat {
   const key = texts._language + JSON.stringify(options);
+  // In UTC, because a cached formatter wouldn't follow a change of the device's time zone.
   const formatter = formatters.get(key) ?? new Intl.DateTimeFormat(texts._language, { ...options, timeZone: 'UTC' });
   formatters.set(key, formatter);
   return formatter;
@@ -21,6 +19,7 @@ export const weekDays = (width: 'long' | 'short'): string[] =>
 function part(date: Date, type: Intl.DateTimeFormatPartTypes, options: Intl.DateTimeFormatOptions): string {
   return (
     inLanguage(options)
+      // The formatters use UTC, so the local time is passed as if it were UTC.
       .formatToParts(date.getTime() - date.getTimezoneOffset() * 60_000)
       .find((found) => found.type === type)?.value ?? ''
   );
@@ -74,8 +73,7 @@ function inOwnWay(pattern: string): string {
   return pattern.replace(/\b(dd?|DD?) (?=MMM)/g, `$1${around[0]}`).replace(/(MMM),? (?=yyyy|YYYY)/g, `$1${around[1]}`);
 }
 
-/** Formats a date by a pattern such as "ddd, d MMM yyyy 'at' H:mm", with the names and separators of the page's
- *  language. Words in quotation marks and all other characters stay as they are. */
+/** Formats a date by a pattern such as "ddd, d MMM yyyy 'at' H:mm". Words in quotation marks aren't replaced. */
 export function formatDate(date: Date, pattern: string): string {
   // Reading the zone makes Vue render the caller again when the zone changes.
   void calendar.zone;

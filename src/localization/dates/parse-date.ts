@@ -1,10 +1,7 @@
-/** Matches a date text that contains a time zone. Browsers agree only on such texts. Without a time zone, some browsers
- *  assume local time, and others can't parse the text. */
+/** Time zone at the end of a date text. Without a time zone, browsers parse a text in different ways. */
 const WITH_ZONE = /(Z|GMT|UTC|[+-]\d\d:?\d\d)\s*(\(.*\))?$/i;
 
-/** Parses a date from the server, from storage or from a date input. A text without a time zone counts as UTC. If
- *  `isLocal` is true, every text counts as local time. Returns null if there is no value, and an invalid date if the
- *  text is no date. */
+/** Parses a date. A text without a time zone is read as UTC. With `isLocal`, every text is read as local time. */
 export function parseDate(value: Date | string | null | undefined, isLocal = false): Date | null {
   if (!value) return null;
   if (value instanceof Date) return new Date(value);
@@ -17,6 +14,7 @@ export function parseDate(value: Date | string | null | undefined, isLocal = fal
     if (!Number.isNaN(date.getTime())) return date;
   }
   const groups = text.split(/\D/);
+  // If the text is no date, `NaN` makes the result an invalid date.
   const [year = Number.NaN, month = Number.NaN, day = Number.NaN] = groups.slice(0, 3).map(Number.parseFloat);
   const [hours = 0, minutes = 0, seconds = 0, milliseconds = 0] = groups.slice(3).map(Number);
   return isLocal

@@ -81,11 +81,10 @@ export const scheduledDatesHelper = {
     return first !== null && first.toDateString() === parseDate(b)?.toDateString();
   },
 
-  /** Returns the instant that is stored for a day without a time: 10:00 UTC, which falls on the same day in all time
-   *  zones from UTC-10 (Hawaii) to UTC+13 (New Zealand). If the device's time zone is outside this range, returns `day`
-   *  itself. */
+  /** Returns 10:00 UTC, because this instant falls on the same day in nearly all time zones. */
   getDayInAllZones(day: Date): Date {
     const instant = new Date(Date.UTC(day.getFullYear(), day.getMonth(), day.getDate(), 10));
+    // In the other time zones, `day` itself is stored.
     return scheduledDatesHelper.areDatesInSameDay(instant, day) ? instant : day;
   },
 

@@ -11,21 +11,21 @@ function textsByPath(value: unknown, path = ''): [string, string][] {
 
 const FIXED = /\{+[^}]*\}+|%@|<[^>]+>|[a-z@.]+\.example|Vemora MD|Vemora|Telvarion|Ordavio|\n|^ | $/g;
 
-/** Returns the parts of a text that a translation must keep: placeholders, markup, names, line breaks, spaces at both
- *  ends, and the comma between the labels of two buttons. An empty text must stay empty. */
+/** Returns the parts of a text that a translation must keep, such as placeholders. */
 function fixedParts(key: string, text: string): string[] {
+  // Texts with these keys contain the labels of two buttons, separated by a comma.
   const comma = /[bB]uttons(YesNo|Label)?$/.test(key) ? text.split(',').slice(1).fill(',') : [];
   return [...(text.match(FIXED) ?? []), ...comma, ...(text ? [] : ['empty'])].sort();
 }
 
-/** Returns the English text with the product name that the language uses. The Polish texts belong to a clinic whose
- *  product has another name. Only `mfaKeyLi2` keeps the English name in Polish, so it is in `DIFFERENT`. */
+/** In the Polish texts, the product has another name. */
 const inEdition = (language: string, text: string) =>
   language === 'pl' ? text.replace(/Vemora( MD)?/g, 'Telvarion') : text;
 
 const DIFFERENT: Record<string, string[]> = {
   bg: ['onForWeekdays', 'termsAndConditionsHeader3'],
   de: ['termsAndConditionsHeader3'],
+  // This text contains the English name of the product.
   pl: ['mfaKeyLi2'],
 };
 

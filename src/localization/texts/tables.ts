@@ -17,8 +17,7 @@ export function ownTable(language: string): Table {
   return Object.assign({}, ...own);
 }
 
-/** Returns all texts of the application, with English ones for those that the language lacks. A list or a nested table
- *  isn't merged: the language's own one replaces the English one as a whole. */
+/** Returns all texts, in English where the language has none. */
 export const homeTable = (language: string): TextTable => ({ ...english, ...ownTable(language) });
 
 /** Returns the texts of notifications in all languages, for the service worker, which shows notifications without a
@@ -82,13 +81,13 @@ const OTHER_WORDS = [
 // fits values that aren't dates.
 const SIGN_IN_WORDING: Record<string, Table> = { bg: { dateNotSet: 'Не е зададено' } };
 
-/** Returns only the texts that the sign-in page needs. Texts for scripts of clinics come first. Their keys begin with
- *  "client", and they are left out if the language lacks them. All other missing texts are in English. */
+/** Returns the texts of the sign-in page. */
 export function signInTable(language: string): Table {
   const own = ownTable(language);
   const all = { ...homeTable(language), ...SIGN_IN_WORDING[language] };
   const words = [...Object.keys({ ...signin, ...common }), ...OTHER_WORDS].filter((key) => !isClientKey(key));
   const keys = [
+    // Texts for scripts of clinics come first, and only if the language has them.
     ...Object.keys(signin).filter((key) => isClientKey(key) && key in own),
     '_language',
     'dateNotSet',

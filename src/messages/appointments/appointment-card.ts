@@ -60,8 +60,6 @@ export interface AppointmentCard
 
 type Needs = Pick<Services, 'priceService' | 'user'>;
 
-/** Returns the card for one record of an appointment. An appointment that was changed has several records, so the
- *  payment and the cancellation come from the latest record. */
 export function appointmentCard(
   appointment: Appointment,
   share: Share,
@@ -71,13 +69,13 @@ export function appointmentCard(
   const { profileTimezone } = services.user.customData as { profileTimezone?: string };
   const timed = timeAppointment(appointment, profileTimezone);
   const all = share.ordavioAppointments ?? [];
+  // Only the latest record of an appointment has the current payment and cancellation.
   const latest = latestRecord(appointment, all);
   const isSuperseded = Boolean(latest && latest.aptId !== appointment.aptId);
   const isCanceledByLatest = Boolean(latest?.oldCanceled?.includes(appointment.aptId));
   const isRefunded =
     isCanceledByLatest && [appointment, ...all].some((one) => isSame(one, appointment) && wasPaid(one));
-  // A message contains the appointment's record as it was when the message was sent. A later cancellation is only in
-  // the latest record. If the appointment was moved, the older record counts as cancelled too.
+  // If the appointment was moved, the card with the old time shows it as cancelled.
   const aptCanceled = Boolean(appointment.aptCanceled || latest?.aptCanceled) || isSuperseded;
   const [date, hours] = config.us_culture ? ['ddd, MMMM d, ', 'h:mm tt'] : ['ddd, d MMMM, ', 'HH:mm'];
   const day = formatDate(timed.originalDateTime, date);
@@ -170,8 +168,7 @@ function payButton(
   };
 }
 
-/** Returns the warning with the deadline for the payment. The warning names the date, unless the deadline is today.
- *  After the deadline, the warning says that the appointment will be cancelled. */
+/** Returns the warning with the deadline for the payment. */
 function warningOf(until: Date, zone?: string): string {
   if (until.getTime() < serviceNow()) return texts.videoNoPaymentDesc;
   const { originalDateTime, timeOfDay } = wallClock(until, zone);

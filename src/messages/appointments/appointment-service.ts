@@ -71,8 +71,7 @@ export class AppointmentService implements ThreadPart {
     for (const card of thread.threadMessages) if (card.aptData) thread._refreshMessageUI(card);
   }
 
-  /** Returns true for a message that gets no card, because it is about an earlier version of an appointment that is now
-   *  cancelled. An appointment gets a new `aptId` when it is moved or cancelled, but keeps its `od_id`. */
+  /** Returns true for a message about an earlier record of an appointment that is now cancelled. */
   skip({ customMessageData }: ThreadMessage): boolean {
     const appointment = customMessageData?.ordavioApt;
     if (!appointment) return false;

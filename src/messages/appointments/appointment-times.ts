@@ -11,8 +11,7 @@ const QUARTER = 15 * MINUTE;
  *  calculations. */
 interface WallClock {
   originalDateTime: Date;
-  /** Time of day. If the patient has chosen a time zone, the date of this object is a fixed day in winter. The real
-   *  date could change the hour: on the day when the device's summer time begins, one hour doesn't exist. */
+  /** Use only the time of day, because the date may be wrong. */
   timeOfDay: Date;
 }
 
@@ -20,8 +19,7 @@ interface WallClock {
 export interface TimedAppointment extends Appointment, WallClock {
   /** Exact start, independent of time zones. Use it for calculations and comparisons. */
   startsAt: Date;
-  /** Time zone that the patient has chosen for video consultations. If it is missing, a video consultation is shown in
-   *  the device's time zone. A visit is always shown in the clinic's time zone. */
+  /** Time zone that the patient has chosen. Undefined for a visit, or if the device's time zone is used. */
   zone?: string;
   /** Name of the time zone, or an empty string if it doesn't need to be shown. */
   timezoneText: string;
@@ -32,8 +30,6 @@ export interface TimedAppointment extends Appointment, WallClock {
 export const durationOf = ({ aptVideoDuration }: Pick<Appointment, 'aptVideoDuration'>): number =>
   aptVideoDuration || QUARTER;
 
-/** Returns the appointment with its times: in the patient's time zone for a video consultation, in the clinic's for a
- *  visit. `profileTimezone` is the zone that the patient has chosen in the profile. */
 export function timeAppointment(appointment: Appointment, profileTimezone?: string): TimedAppointment {
   const { extendedAppointmentPaymentTime, timezoneSupport } = config.featuresConfig;
   const hasZone = timezoneSupport && !appointment.aptInPerson;
@@ -46,6 +42,7 @@ export function timeAppointment(appointment: Appointment, profileTimezone?: stri
     ...appointment,
     startsAt,
     zone,
+    // A visit is shown in the clinic's time zone.
     ...wallClock(appointment.aptInPerson ? inClinic : startsAt, zone),
     timezoneText: hasZone
       ? zoneText(zone)
@@ -107,6 +104,7 @@ export function wallClock(moment: Date, timeZone?: string): WallClock {
   const time = [value('hour'), value('minute')] as const;
   return {
     originalDateTime: new Date(value('year'), value('month') - 1, value('day'), ...time),
+    // A fixed date, because one hour doesn't exist on the day when summer time begins.
     timeOfDay: new Date(2023, 0, 1, ...time),
   };
 }

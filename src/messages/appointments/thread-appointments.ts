@@ -16,8 +16,6 @@ interface Settings {
   aptConsultationEndTime?: number;
 }
 
-/** Adds the appointment that is running now, or the next one, to the conversation's record. Blocks writing if the
- *  doctor requires a paid appointment and the patient has none. */
 export function completeAppointments(thread: ThreadRecord, services: Needs): void {
   const { originalShare: share, otherParticipant: doctor } = thread;
   const settings = services.user.customData as Settings;
@@ -29,6 +27,7 @@ export function completeAppointments(thread: ThreadRecord, services: Needs): voi
     thread.currentVideoApt = null;
   }
   thread.hasCurrentVideoApt = Boolean(thread.currentVideoApt);
+  // `denyAsk` means that only patients with a paid appointment can write to the doctor.
   if (!doctor.doctorPatientSetting?.denyAsk || hasPaidAppointment(thread, settings)) return;
   thread.appointmentRequired = true;
   thread.allowNewMessage = false;
@@ -46,8 +45,7 @@ function writingEnds({ originalShare, otherParticipant }: ThreadRecord, settings
     .map(({ aptDate }) => (parseDate(aptDate)?.getTime() ?? Number.NaN) + window);
 }
 
-/** Returns the times at which the conversation's record must be updated: the end of the running or next appointment,
- *  and for each paid appointment the time until which the patient can write. */
+/** Returns the times at which the conversation's record must be updated. */
 export function appointmentEnds(thread: ThreadRecord, { user }: Pick<Needs, 'user'>): number[] {
   const { currentVideoApt: current } = thread;
   const end = current ? [current.startsAt.getTime() + durationOf(current)] : [];

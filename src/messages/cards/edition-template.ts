@@ -1,10 +1,9 @@
 import type { PreparedMessage } from '../model/prepared-message';
 
-/** Returns the markup for a clinic's own card. It is in the `template` or `script` element with this id. Other elements
- *  are ignored, because they could contain text that a user has typed. */
 export function editionTemplate(id: string): string | undefined {
   // The id comes with the message, so it can be empty or have any characters. A selector like "#" would throw an error.
   const named = `[id="${CSS.escape(id)}"]`;
+  // Other elements are ignored, because they could contain text that a user has typed.
   return document.querySelector(`template${named}, script${named}`)?.innerHTML;
 }
 

@@ -5,8 +5,7 @@ import { shallowRef } from 'vue';
 const reckon = () => Math.min(innerWidth * 0.78 - 20, 22 * letterSize());
 const letterSize = () => Number.parseFloat(getComputedStyle(document.documentElement).fontSize) || 16;
 
-/** Width in pixels of the pictures in a message. If CSS defined it, the rows of pictures would have to measure it, and
- *  the browser would lay out the whole conversation twice. */
+/** Width in pixels of pictures in messages. It is calculated, because measuring it would slow down the page. */
 export const pictureWidth = shallowRef(reckon());
 
 addEventListener('resize', () => {

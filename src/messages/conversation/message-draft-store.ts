@@ -11,12 +11,10 @@ type Needs = Pick<Services, 'storageService' | 'viewService'>;
 
 const SAVE_EVERY = 500;
 
-/** Stores the text while it is being typed, so that it survives a reload. Each conversation has its own store. Messages
- *  that begin a new conversation share one store, which has a separate text for each family member. */
+/** Stores the text while it is being typed, so that it survives a reload. */
 export class MessageDraftStore {
   viewModel?: TextBox;
-  /** Text that was read or saved last. As long as the text box still contains this text, `save` writes nothing, because
-   *  it could overwrite a newer draft from another window. */
+  /** Text that was read or saved last. */
   #saved = '';
   #timer?: ReturnType<typeof setInterval>;
   #key: string;
@@ -33,6 +31,7 @@ export class MessageDraftStore {
     return ownedKeys.messageDraft.name + this.#part;
   }
 
+  /** `key` is the id of the conversation, or the id of the patient if the conversation is new. */
   initViewModel(viewModel: TextBox, key = this.#key): void {
     this.close();
     this.#key = key;
@@ -54,6 +53,7 @@ export class MessageDraftStore {
 
   save(): void {
     const { messageText = '' } = this.viewModel ?? {};
+    // An unchanged text isn't saved, because another window may have stored a newer draft.
     if (messageText === this.#saved) return;
     this.#saved = messageText;
     if (messageText) this.#draft.write(messageText);
@@ -102,8 +102,7 @@ export class MessageDraftStore {
   }
 }
 
-/** Deletes the draft of a message that has arrived. If the patient has changed the text since it was sent, the whole
- *  draft is kept: the added words alone could have another meaning. */
+/** Deletes the draft of a message that has arrived, unless the patient has changed the text since. */
 export function forgetSent(text: string, shareId: string, { storageService }: Pick<Services, 'storageService'>): void {
   const draft = storageService.own(ownedKeys.messageDraft, `_${shareId}`);
   if (draft.read()?.trim() === text.trim()) draft.remove();

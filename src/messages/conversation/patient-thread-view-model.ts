@@ -23,8 +23,7 @@ interface ThreadButtons {
   audioButton: boolean;
 }
 
-/** Parts that features add to the view model, by name. Each feature extends this interface: `declare module
- *  '…/patient-thread-view-model' { interface ThreadParts { … } }` */
+/** Parts that features add to the view model. Each feature extends this interface with `declare module`. */
 // biome-ignore lint/suspicious/noEmptyInterface: features extend it
 export interface ThreadParts {}
 
@@ -139,8 +138,7 @@ export class PatientThreadViewModel extends ThreadViewModel {
     this.#tellParts((part) => part.onRead?.());
   }
 
-  /** Returns whether new messages are loaded immediately. The page must be visible. In addition, the conversation must
-   *  be in front, or a part must need the messages, for example during a call. */
+  /** Returns whether new messages are loaded immediately. */
   isFollowed(): boolean {
     return !document.hidden && (this.isInFront() || this.#parts.some((part) => part.followsMessages?.()));
   }

@@ -7,8 +7,7 @@ import { ThreadCards } from './thread-cards';
 
 const thread = { otherParticipant: { shareId: 'doctor' }, otherName: 'Dr. Weber' } as ThreadRecord;
 
-/** Creates a message from a short text such as "3m" or "4t!". The text contains the day of the month, the sender ("m"
- *  for the patient, "t" for the doctor), and "!" if the card stands alone. */
+/** In "3m!", 3 is the day, "m" the patient ("t" is the doctor), and "!" means that the card stands alone. */
 const messageOf = (text: string, index: number): ThreadMessage => ({
   _id: text + index,
   shareId: 'share',

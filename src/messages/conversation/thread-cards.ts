@@ -17,15 +17,14 @@ export interface AppendResult {
 
 const timeOf = ({ date }: Pick<ThreadMessage, 'date'>): number => parseDate(date)?.getTime() ?? 0;
 
-/** Creates the cards of a conversation and keeps them in order. Reads the lists with `toRaw`, because Vue's tracking
- *  would be slow with thousands of cards. A card on the screen is changed through `reactive`, so that Vue draws it
- *  again. */
+/** Creates the cards of a conversation and keeps them in order. */
 export class ThreadCards {
   constructor(private readonly source: CardSource) {}
 
   /** Returns a new list with the old cards and those of the new messages. It is sorted by date, with the oldest
    *  first. */
   insert(list: PreparedMessage[], messages: ThreadMessage[]): { list: PreparedMessage[]; result: AppendResult } {
+    // Reads the list with `toRaw`, because Vue's tracking would be slow with thousands of cards.
     const cards = [...toRaw(list)];
     const known = new Set(cards.map(({ _id }) => _id));
     const appended: PreparedMessage[] = [];

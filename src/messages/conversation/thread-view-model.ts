@@ -62,8 +62,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
   saveMessageDraft?: MessageDraftStore;
   /** Date of the newest message that was loaded from the service, or null. */
   readUntil: Date | null = null;
-  /** True if there may be messages that the user hasn't seen, because another view covered the conversation or the page
-   *  was in the background. Some of these messages may not be loaded yet. */
+  /** True if messages may have arrived while the user couldn't see the conversation. */
   isBehind = false;
   /** Text that was sent last. The user may have changed the text box since then. */
   #sentText = '';
@@ -163,8 +162,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     return this.threadMessages.length > 0;
   }
 
-  /** Returns true if `loadMessages` must show these messages, because there are no cards yet or because the messages
-   *  begin before the oldest card. Otherwise, the messages continue the cards, and `appendMessages` adds them. */
+  /** Returns whether `loadMessages` must show these messages. `appendMessages` adds only newer messages. */
   checkAllRead([first]: ThreadMessage[]): boolean {
     const [oldest] = this.threadMessages;
     return !oldest || Boolean(first && parseDate(first.date)! < oldest.originalDate);
@@ -203,8 +201,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     for (const { _id } of messages) this.#received.add(_id);
     if (this.threadLoaded) this._beforeNewMessagesReceived(messages);
     const appended = this.#insert(messages)?.appended ?? [];
-    // The text in the text box is removed if it has arrived as a message, so that the user doesn't send it twice.
-    // Another window may have sent it, or the reply to this window's request was lost.
+    // Removes the text from the text box if it has arrived as a message. Otherwise, the user could send it twice.
     const wasSent = [this.#sentText, this.#draft].includes(this.messageText);
     for (const { isMine, text } of appended)
       if (isMine && wasSent && text === this.messageText.trim()) this.#forgetText(text);
@@ -230,11 +227,10 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
 
   /** Adds a message that the service has stored. `sent` is its text as it was typed. */
   newMessageSaved(message: ThreadMessage, sent = message.message ?? ''): void {
-    // Removes the sent text from the text box if it came from there: the user has sent it (`#sentText`), or a clinic's
-    // script has sent the text that is still in the box. If the message was already received, the text in the box isn't
-    // compared, because the user may have typed the same words again for the next message.
     const text = sent.trim();
+    // If the message was already received, the same words in the text box are the next message.
     const inBox = this.#received.has(message._id) ? '' : this.messageText;
+    // `#sentText` is empty if a clinic's script has sent the text from the text box.
     if (text && [this.#sentText.trim(), inBox.trim()].includes(text)) this.#forgetText(text);
     this.#insert([message]);
     this.scrolledToBottom = true;
@@ -310,8 +306,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     else this.trigger('openImage', { image });
   }
 
-  /** Sends a message independently of the text box. A clinic's scripts can call this function. Resolves with whether
-   *  the message was sent. If not, the user has already seen an error message. */
+  /** Also called by scripts of clinics. Resolves with false if an error message was shown. */
   async sendThreadMessage(message: Omit<MessageData, 'otherParticipant'>): Promise<boolean> {
     const data: ThreadEvents['newMessageSend'] = {
       ...message,
@@ -381,13 +376,13 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     return result;
   }
 
-  /** Removes the sent text from the text box, and keeps what was written after it. A text that only begins with the
-   *  same letters stays: "Yes" isn't removed from "Yesterday". */
+  /** Removes the sent text from the text box, and keeps what was written after it. */
   #forgetText(sent: string): void {
     this.#sentText = '';
     this.#draft = '';
     const text = this.messageText.trimStart();
     const rest = text.slice(sent.length);
+    // "Yes" isn't removed from "Yesterday".
     if (text.startsWith(sent) && /^(\s|$)/.test(rest)) this.setMessage(rest.trimStart());
     if (this.messageText) this.saveMessageDraft?.save();
     else this.saveMessageDraft?.clearMessageDraft();

@@ -23,8 +23,7 @@ const MOST = 100;
 /** Tolerance in milliseconds for clock skew between the service's computers. */
 const INEXACT = 5000;
 
-/** Finds out whether a sent message has arrived although there was no clear reply. Older messages with the same text
- *  are ignored, because the patient may send "Yes" twice on purpose. */
+/** Finds out whether a sent message has arrived although there was no clear reply. */
 export class Arrivals {
   /** Ids of the patient's messages that were visible on the screen. If the patient sends the same text after that, it
    *  is meant as a second message. */
@@ -39,9 +38,7 @@ export class Arrivals {
     for (const { _id, isOutgoing } of messages) if (isOutgoing) this.#shown.add(_id);
   }
 
-  /** Call this before a message is sent. Resolves with the data by which `find` later recognises the sent message.
-   *  `isRepeated` is true if the message may already have been sent before the page was reloaded. `find` then also
-   *  accepts older messages, if they aren't in the cache yet. */
+  /** Resolves with the data that `find` needs. `isRepeated`: the message may have been sent before a reload. */
   async before({ shareId }: NewMessageBody, isRepeated = false): Promise<Before> {
     if (!shareId) return { ids: idsOf(await this.services.shareService.getKnownShares()) };
     // At the first attempt, older messages are ignored, because the patient may have sent the same text from another
@@ -54,15 +51,12 @@ export class Arrivals {
     return { since: newest[0] && new Date(newest[0].date), ids: idsOf(newest) };
   }
 
-  /** Returns a copy of `#shown`. Take the copy before a message is sent, and pass it to `find`. With `#shown` itself,
-   *  `find` would ignore the sent message as soon as it is visible on the screen. */
+  /** Copy for `find`, made before a message is sent. `#shown` itself may later contain the sent message. */
   get shown(): ReadonlySet<string> {
     return new Set(this.#shown);
   }
 
-  /** Resolves with the sent message if it has arrived. Other messages may have the same text. So `find` ignores the
-   *  messages that existed before (`ids`), that the patient had already seen (`shown`), or that other requests have
-   *  created (`given`). */
+  /** Resolves with the sent message if it has arrived. The ids in `given` belong to other requests. */
   async find(
     sent: NewMessageBody,
     { ids, since }: Before,
@@ -72,7 +66,7 @@ export class Arrivals {
     const { server, shareService } = this.services;
     const { shareId } = sent;
     if (!shareId) return this.#findCase(sent, ids, given);
-    // For a voice message, no messages are ignored, because each recording is sent only once.
+    // Known messages are ignored, because the patient may send a text twice. A recording is sent only once.
     const known = new Set(sent.audio ? [] : [...ids, ...shown, ...given]);
     // Both requests run in parallel, because the caller waits only a few seconds.
     const [messages, thread] = await Promise.all([

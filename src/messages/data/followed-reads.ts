@@ -1,8 +1,9 @@
-/** Runs one request at a time for each key. Calls at the same moment share a request. Calls while that request is
- *  running share one further request after it, because the data may have changed in the meantime. */
+/** Runs one request at a time for each key. */
 export class FollowedReads<Result> {
   readonly #running = new Map<string, Promise<Result>>();
+  /** Requests that follow the running ones, because the data may have changed since those began. */
   readonly #next = new Map<string, Promise<Result>>();
+  /** Keys of requests that have just begun. Calls at the same moment share them. */
   readonly #justStarted = new Set<string>();
 
   read(key: string, start: () => Promise<Result>): Promise<Result> {

@@ -6,8 +6,7 @@ const PREFIX = 'messages-';
 const ID_LENGTH = 24;
 const BEFORE_ALL = new Date(0);
 
-/** Cache with the newest messages of each conversation. The cache date of a conversation is the date of its newest
- *  message from the service, so that the next request loads only newer ones. */
+/** Cache with the newest messages of each conversation. */
 export class MessageCache {
   readonly limit = 100;
 
@@ -68,11 +67,9 @@ export class MessageCache {
     return Array.isArray(messages) ? messages : undefined;
   }
 
-  /** Sorts the messages by date and stores them. A message that the patient has sent is added only after the service's
-   *  response, and newer messages may have been added before. If the storage is full, nothing is stored, and the next
-   *  request loads the newest messages. */
   #write(key: string, messages: ThreadMessage[], date: Date): void {
     const { cacheService } = this.services;
+    // A sent message is added only after the service's reply. Newer messages may already be in the cache then.
     const inOrder = [...messages].sort((one, other) => Date.parse(one.date) - Date.parse(other.date));
     void cacheService.restoreToCache(PREFIX + key, inOrder);
     cacheService.setCacheDate(PREFIX + key, date);

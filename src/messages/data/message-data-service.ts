@@ -44,8 +44,7 @@ type Needs = Pick<
 /** Returns false for the messages that mark the beginning and the end of a call. */
 const isWritten = (message: ThreadMessage): boolean => !message.callRequestEnd && !isCallStart(message);
 
-/** Returns the date plus or minus one millisecond, so that the time ranges of two requests overlap. Otherwise, a
- *  message could be missed if the one before it has the same time. */
+/** Shifts the date, so that the next request also returns other messages with exactly this date. */
 const beside = (date: string, milliseconds: 1 | -1): Date => new Date(Date.parse(date) + milliseconds);
 
 /** Manages the list of conversations and the cached messages of each. */
@@ -141,9 +140,7 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     this.trigger('threadsChanged', { oldItem });
   }
 
-  /** Call this if messages were loaded while another view covered the conversation, such as a call. The service counts
-   *  all loaded messages (`read`) as seen. This function remembers those that the user hasn't seen on any device.
-   *  Returns whether the other side has written since `thread` was loaded. */
+  /** Remembers loaded messages that the user hasn't seen, because the service counts them as seen. */
   keepUnread(thread: ThreadRecord, read: ThreadMessage[]): boolean {
     const key = this.getThreadKey(thread);
     const isNew = ({ date }: ThreadMessage) => Date.parse(date) > (this.#seen.get(key) ?? 0);
@@ -156,11 +153,11 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     const share = this.services.shareService.getShare(key);
     const isListed = this.threads?.some(({ threadKey }) => threadKey === key);
     if (share && isListed) this.#put(this.threadService.prepareThread(share));
+    // True if the other side has written since `thread` was loaded.
     return later.some(isWritten);
   }
 
-  /** Marks all loaded messages as seen. `until` is the date of the newest message that was loaded from the service. The
-   *  date of a message that was just sent would be wrong, because there may be unread messages before it. */
+  /** `until` must not be the date of a message that was just sent: there may be unread messages before it. */
   markSeen(thread: OfThread, until?: Date | string | null): void {
     const key = this.getThreadKey(thread);
     if (until) this.#seen.set(key, new Date(until).getTime());
@@ -180,9 +177,7 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     return this.cache.open(this.getThreadKey(thread));
   }
 
-  /** Resolves with the messages after `since`, the oldest first. If `since` is null, resolves with the newest messages.
-   *  An open conversation passes the date of its own newest message, because another window may have added later ones
-   *  to the cache. */
+  /** An open conversation passes its own `since`, because another window may have changed the cache. */
   getNewThreadMessages(thread: OfThread, since = this.getCacheDate(thread)): Promise<ThreadMessage[]> {
     const key = this.getThreadKey(thread);
     return this.#reads.read(`${key} ${since?.getTime()}`, () => this.#readNew(key, since));
@@ -193,8 +188,7 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     return this.cache.date(this.getThreadKey(thread));
   }
 
-  /** Resolves with one page of messages before the given one, the oldest first. The given message may be among them. If
-   *  the request fails, an error message is shown, and the result is undefined. */
+  /** Resolves with one page of older messages. The given message may be among them. */
   async readOldMessages({
     date,
     shareId,
@@ -216,8 +210,7 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     const take = ({ message, thread }: Reply): ThreadMessage => {
       this.addDbMessage(message);
       if (thread) this.addDbThread(thread);
-      // Removes the sent text from the stored draft. Messages without `form` have no draft. If the message has appeared
-      // in the conversation before this reply, its text was removed then, and the draft is the patient's next text.
+      // If the message was already shown, its draft was deleted then. The present draft is the next message.
       if (data.form && !this.#arrivals.shown.has(message._id)) forgetSent(body.message, message.shareId, this.services);
       return message;
     };
@@ -233,23 +226,20 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
         const arrival = await this.#arrivals.find(body, before, shown, given);
         return arrival && take(arrival);
       },
-      // If the result of sending a new case is unknown, `RecordSender` remembers this attempt until the page is closed.
-      // Otherwise, patients who press the button again much later could pay for two cases.
       ...(caseData && {
+        // Remembers a failed attempt until the page is closed. Otherwise, the patient could pay for two cases.
         lasts: Number.POSITIVE_INFINITY,
         fixed: [body.message, body.images?.map(({ _id }) => _id), language, additionalData],
         correct: (arrived: ThreadMessage) => this.#correctCase(arrived, choices),
       }),
     });
     if (caseData || isSentMessage(message, body)) return message;
-    // The service already has an earlier version of the text, which can't be changed any more. If the patient has seen
-    // that version in the conversation, the new text is meant as a second message.
+    // `message` has an earlier version of the text. If the patient has seen it, the new text is a second message.
     if (this.#arrivals.shown.has(message._id)) return this.addNewMessage(data);
     throw conflictError(format(texts.earlierArrived, message.message ?? ''));
   }
 
-  /** Remembers which messages the patient has seen. If the patient sends the text of such a message again, that is a
-   *  second message, and not another attempt to send the first one. */
+  /** After a message was shown, sending the same text again creates a second message. */
   markShown(messages: ThreadMessage[]): void {
     this.#arrivals.markShown(messages);
   }
@@ -278,9 +268,7 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     this.cache.remove(this.getThreadKey(owner));
   }
 
-  /** Changes a case that the service has already received, so that it has the data visibility and the payment in
-   *  `choices`. Resolves with undefined if the payment or the response time can no longer be changed, for example
-   *  because the case was paid in the meantime. */
+  /** Updates a case that has already arrived. Resolves with undefined if its payment can't be changed any more. */
   async #correctCase(message: ThreadMessage, choices: CaseData): Promise<ThreadMessage | undefined> {
     const { casePayments, shareService } = this.services;
     const { dataVisibilityType, endDate = null, profileVisible, startDate = null, ...payment } = choices;
@@ -324,12 +312,11 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     });
   }
 
-  /** Corrects the number of unread messages. The service doesn't count messages that were loaded but not shown, so
-   *  those in `#unshown` are added. If the user has already seen the last message, the service's number is outdated and
-   *  isn't used. */
+  /** Corrects the number of unread messages: loaded messages count as well if the user hasn't seen them. */
   #withUnshown(thread: ThreadRecord): ThreadRecord {
     const { lastMessageDate, originalShare, threadKey } = thread;
     const unshown = this.#unshown.get(threadKey)?.size ?? 0;
+    // If the user has already seen the last message, the service's number is outdated.
     if (lastMessageDate && lastMessageDate.getTime() <= (this.#seen.get(threadKey) ?? 0))
       thread.unreadMessages = unshown;
     else if (unshown) thread.unreadMessages = (originalShare.associatedDoctor?.unreadMessages ?? 0) + unshown;

@@ -134,8 +134,7 @@ export class ShareThreadService {
   async #readNames(shares: Share[]): Promise<void> {
     const people = new Map(shares.map((share) => [personOf(share, this.services), nameOf(share)]));
     this.#names = new Map();
-    // The profile is needed only if two people have the same name. If it was never loaded on this device, the list of
-    // conversations doesn't wait for it. The event `familyChanged` loads the list again later.
+    // Doesn't wait for a profile that was never loaded. The event `familyChanged` reloads the conversations later.
     const { activeProfileService } = this.services;
     if (new Set(people.values()).size === people.size || !activeProfileService.isFamilyKnown()) return;
     await this.services.featureParts.ready('profile');

@@ -30,8 +30,7 @@ export class CaseRequest {
 
   constructor(private readonly services: Services) {}
 
-  /** Starts the case. `operation` is the path from the link. Rejects with a text for the patient if the path isn't
-   *  valid. Resolves when the first step is shown, or after the case was sent if it has no steps. */
+  /** Starts the case. `operation` is the path from the link. */
   async start(operation: string): Promise<void> {
     const path = casePath(operation);
     if (!path) throw texts.linkCannotBeOpened;
@@ -85,8 +84,7 @@ export class CaseRequest {
     }
   }
 
-  /** Sends the case, closes the screens in which the patient has entered it, and resolves with the conversation. If the
-   *  patient has gone to another view in the meantime, resolves with undefined, and the conversation doesn't open. */
+  /** Sends the case, closes its screens, and resolves with the conversation that should open. */
   async #leaveSteps(path: OwnAddress, caseData: CaseData, depth: number): Promise<ThreadRecord | undefined> {
     const { messageController, navigation, newMessageDraft, sectionService, viewService } = this.services;
     const screen = viewService.getCurrentViewModel();
@@ -94,6 +92,7 @@ export class CaseRequest {
     const share = await takeEarlierTry(this.#make(path, caseData), this.services);
     newMessageDraft.forget();
     const thread = messageController.messageService.addDbThread(share);
+    // If the patient has gone to another view, the conversation doesn't open.
     if (viewService.getCurrentViewModel() !== screen) {
       if (steps > 0) viewService.leave(screen!, steps);
       return;
@@ -102,8 +101,7 @@ export class CaseRequest {
     return thread;
   }
 
-  /** Sends the case, and resolves with its share. If the reply to an earlier attempt was lost, no second case is
-   *  created, even if the patient has corrected the text in the meantime. */
+  /** Sends the case, or finds the one that an earlier attempt has created. */
   async #make(path: OwnAddress, caseData: CaseData): Promise<StoredShare> {
     const { messageController, recordSender, requests } = this.services;
     const { childId = '', images, messageText: message = '' } = caseData;
@@ -125,12 +123,11 @@ export class CaseRequest {
   }
 }
 
-/** Returns the path for the request, or undefined if the path isn't safe. `operation` comes from a link, which anybody
- *  can write. The application's own `operations` are refused. Otherwise, a link could start them in the patient's
- *  name. */
+/** Returns undefined if the path isn't safe: `operation` comes from a link, and anybody can write links. */
 export function casePath(operation: string): OwnAddress | undefined {
   const segments = operation.split('/');
   const name = segments[0]!.toLowerCase();
+  // A link must not call the application's own `operations` in the patient's name.
   const isForCases = /^[\w-]+$/.test(name) && !operations.some((own) => own.toLowerCase() === name);
   if (!isForCases || segments.some((segment) => /^\.{1,2}$|[%\\]/.test(segment))) return;
   return segments.map(encodeURIComponent).join('/') as OwnAddress;

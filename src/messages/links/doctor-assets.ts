@@ -1,13 +1,12 @@
 const STYLE_ID = 'viewDoctorCustomCss';
 
-/** Global object with the version that is part of the addresses of a doctor's style sheet and script. The version stays
- *  the same until the page is closed, so that the browser can cache both files. */
 const page = globalThis as { viewDoctorVersion?: string };
 
 /** Loads the style sheet and the script of the doctor whose link was opened. */
 export function loadDoctorAssets(code: string, siteRoot: string): void {
   // With a code like "..", the address would lead to other files of the site.
   if (/^\.{1,2}$/.test(code)) return;
+  // The version stays the same until the page is closed, so that the browser can cache both files.
   page.viewDoctorVersion ??= crypto.randomUUID();
   const base = `${siteRoot}/custom-asset/${encodeURIComponent(code.toUpperCase())}/main/${page.viewDoctorVersion}`;
   document.getElementById(STYLE_ID)?.remove();

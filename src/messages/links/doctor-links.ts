@@ -32,8 +32,7 @@ export class DoctorLinks {
     } catch (error) {
       reports.trackError(error);
       const isMissing = error instanceof RequestError && error.status === 404;
-      // Only a missing doctor or appointment (404) is final. After other errors, such as a lost connection, the promise
-      // rejects with the original error, so that the link can be opened again later.
+      // The original error lets `AppRequests` open the link again later, for example after a lost connection.
       if (!isMissing) throw error;
       if (code) throw texts.specialistNotFound;
     }

@@ -15,8 +15,7 @@ const QUESTION_DELAY = 500;
 export class PartnerAccounts {
   constructor(private readonly services: Services) {}
 
-  /** Offers to link the accounts. `parameter` comes from a doctor's link that was opened on a phone. Errors are only
-   *  reported: the promise never rejects, because the doctor's link itself has worked. */
+  /** Offers to link the accounts. `parameter` comes from a doctor's link that was opened on a phone. */
   async offer(parameter?: string): Promise<void> {
     const { profileService, reports } = this.services;
     try {
@@ -86,8 +85,7 @@ export class PartnerAccounts {
 const isLinked = (profile: PatientProfile | null, { site }: PartnerAccount): boolean =>
   Boolean(profile?.ordavio?.some((linked) => linked.site === site));
 
-/** Returns the account that the parameter contains, or undefined if the parameter can't be decoded. In that case, the
- *  caller sends the parameter itself to the service. */
+/** Decodes the account in a doctor's link. */
 function readAccount(parameter: string): PartnerAccount | undefined {
   try {
     const bytes = Uint8Array.from(atob(decoded(parameter)), (character) => character.charCodeAt(0));

@@ -3,8 +3,7 @@ import { openSection } from '../../shell/navigation/open-section';
 import type { Services } from '../../shell/services';
 import { takeDoctorCookies } from './doctor-cookies';
 
-/** Registers the links and requests that lead to conversations, such as links of doctors and clinics. The code that
- *  handles them is loaded when the first link is opened. */
+/** Registers the requests that open conversations, such as a doctor's link. */
 export function registerLinks(services: Services): void {
   const { appRequests } = services;
   const open = async <Module>(load: () => Promise<Module>, goOn: (module: Module) => unknown): Promise<void> => {

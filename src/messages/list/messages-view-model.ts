@@ -145,11 +145,10 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
     this.services.sectionService.goToSection('search');
   }
 
-  /** Returns whether the account has several people. The rows then show the initials of the patient. Until the profile
-   *  is loaded, the conversations are used for a guess, so that the layout of the rows doesn't change later. */
   get #hasFamily(): boolean {
     const { activeProfileService } = this.services;
     if (activeProfileService.isFamilyKnown()) return activeProfileService.hasFamilyMembers();
+    // Guess until the profile is loaded, so that the rows don't grow later.
     return Boolean(this.sourceThreads?.some(({ originalShare }) => originalShare.childId));
   }
 
@@ -157,9 +156,8 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
     return threadListItem(thread, this.#hasFamily);
   }
 
-  /** Returns the row of a conversation. A clinic's scripts can replace `prepareThreadModel`. If a script's function
-   *  fails or returns nothing, the original function is used. */
   rowOf(thread: ThreadRecord): ThreadListItem {
+    // A clinic's scripts can replace `prepareThreadModel`, and their function may fail or return nothing.
     return askScript(() => this.prepareThreadModel(thread)) ?? threadListItem(thread, this.#hasFamily);
   }
 }

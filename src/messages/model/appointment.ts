@@ -30,8 +30,7 @@ export interface Appointment {
   paymentRefund?: { amount: number; currency: string };
 }
 
-/** Record of an appointment as the booking platform stores it. For follow-ups, some of the platform's sites use `group`
- *  and `in_group`, others `block_ids` and `in_block`. */
+/** Appointment as the booking platform stores it. */
 export interface PlatformAppointment {
   /** Date in the doctor's calendar. Like `time`, it is local and has no time zone. */
   date?: string;
@@ -39,9 +38,11 @@ export interface PlatformAppointment {
   datetimeUTC?: string;
   /** `od_id`s of the follow-up appointments. */
   group?: string[];
+  /** Used instead of `group` on some of the platform's sites. */
   block_ids?: string[];
   /** `od_id` of the main appointment, if this one is a follow-up. */
   in_group?: string;
+  /** Used instead of `in_group` on some of the platform's sites. */
   in_block?: string;
   details?: { notes?: string };
 }

@@ -5,8 +5,7 @@ import type { MultilingualText } from '../../shell/requests/wire-types';
 export const ReferralStatus = { Pending: 1, Rejected: 2, Accepted: 3, Canceled: 4, Awaiting: 5 } as const;
 export type ReferralStatus = (typeof ReferralStatus)[keyof typeof ReferralStatus];
 
-/** Data of a message about a referral to another doctor. The message is a `referralRequestMessage`, a
- *  `referralConsentRequestMessage`, or the answer to one of them. */
+/** Data of a message about a referral to another doctor. */
 export interface Referral {
   status?: ReferralStatus;
   /** Id that is the same in a request for a referral and in the message that answers it. */

@@ -12,8 +12,7 @@ export interface SendEvent {
   preventDefault?(): void;
 }
 
-/** Part of an open conversation that belongs to one feature. The part itself isn't reactive: data for components must
- *  be in the view model, in a card or in a `reactive` object. */
+/** One feature's part of an open conversation. The part isn't reactive, so changed fields don't redraw components. */
 export interface ThreadPart {
   /** Called when the conversation's record was loaded or updated. */
   onThread?(thread: ThreadRecord): void;
@@ -66,8 +65,7 @@ export interface CardKind {
   component: ThreadComponent;
 }
 
-/** Place of a feature's component: in the top bar, above the scrolling messages (`over`), before the first message,
- *  after the last one, above the text box (`bottom`), or among its buttons. `windows` is for dialogs. */
+/** `over` is above the scrolling messages, `before` and `after` scroll with them, `bottom` is above the text box. */
 export type ThreadPlace = 'bar' | 'over' | 'before' | 'after' | 'bottom' | 'buttons' | 'windows';
 
 /** Everything that one feature adds to conversations. */

@@ -30,8 +30,7 @@ export function caseDataOf(context: NewMessageContext): CaseData | undefined {
   };
 }
 
-/** Returns an object that identifies the message for `RecordSender`. It stays the same if the patient corrects the text
- *  after a failed attempt. For another person, doctor or specialty, it is a different object. */
+/** Returns the same object for each attempt to send a message, even if the patient has corrected the text. */
 export function formOf(context: NewMessageContext): object {
   const { additionalData, childId, otherRecipient, specialty } = context;
   const name = [otherRecipient?.shareId, specialty, childId, additionalData?.askForMyself].join();

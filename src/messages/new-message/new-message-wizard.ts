@@ -13,8 +13,7 @@ import { SelectOtherRecipientViewModel } from './select-other-recipient-view-mod
 import { SelectPatientViewModel } from './select-patient-view-model';
 import { SubscribeDoctorWizard } from './subscribe/subscribe-doctor-wizard';
 
-/** Steps of every new conversation. The first steps ask which person the conversation is about and which doctor it is
- *  for. Further steps follow for help, for a payment or for a case. */
+/** Steps of every new conversation. */
 export class PatientNewMessageWizard extends StepWizard<NewMessageContext> {
   readonly askDoctorWizard: WizardHost;
   readonly payDoctorWizard: WizardHost;
@@ -96,9 +95,7 @@ export class PatientNewMessageWizard extends StepWizard<NewMessageContext> {
     if (!hasOwn) context.otherRecipient = doctorService.getVemoraDoctor();
   }
 
-  /** For accounts with paid services, checks whether the last consultation with the doctor has ended. If so, the
-   *  patient may have to pay before writing. Otherwise, the patient is asked after the last step whether to write
-   *  during the running consultation. */
+  /** If the last consultation is still running, `_done` says so and asks whether to open its conversation. */
   #checkServices(context: NewMessageContext): void {
     const { consultationTimeChecker, user } = this.all;
     const { otherRecipient } = context;
@@ -110,12 +107,10 @@ export class PatientNewMessageWizard extends StepWizard<NewMessageContext> {
     } else context.showServicesDialog = true;
   }
 
-  /** Returns the steps that the chosen recipient needs. If the patient already has the wanted subscription, returns
-   *  undefined, and the conversation opens without further steps. The nested steps are reused, so their old listeners
-   *  are removed first. */
   #subWizard(context: NewMessageContext): WizardHost | undefined {
     const { otherRecipient, startPayDoctorWizard, startSubscriptionWizard } = context;
     const { askDoctorWizard, newCaseWizard, payDoctorWizard, subscriptionWizard } = this;
+    // Removes the listeners of the previous conversation, because the nested steps are reused.
     for (const host of [askDoctorWizard, newCaseWizard, payDoctorWizard, subscriptionWizard]) host?.forget();
     if (isOwnDoctors(otherRecipient)) return newCaseWizard;
     if (!startSubscriptionWizard) return startPayDoctorWizard ? payDoctorWizard : askDoctorWizard;

@@ -16,8 +16,7 @@ import { isPrepaymentMessage } from './payment-card';
 type PaymentChoice = Parameters<Services['prepaymentService']['startDoctorPrepayment']>[1];
 type Window = ReturnType<Services['paymentService']['preparePaymentWindow']>;
 
-/** Adds the functions that a clinic's scripts call for the payments of a conversation. If a script replaces one of
- *  them, the application's own cards call the replacement. */
+/** Adds functions that a clinic's scripts can call or replace. The application's own cards call them too. */
 export function namePayments(thread: PatientThreadViewModel, services: Services): void {
   const { paymentService: part } = thread;
   const prepare = part.preparePaymentMessage.bind(part);
@@ -46,8 +45,8 @@ function nameRequests(part: PatientThreadViewModel['paymentService'], { paymentS
       return paymentService.startPayment(provider, order, prepared, due);
     },
     navigateToPaymentScreen: (...[thread, payment, provider]: Parameters<typeof part.navigateToPaymentScreen>) =>
-      // With the third argument (`due`), the payment starts only if the patient still owes it.
       paymentService.navigateToPaymentScreen(thread, payment, provider, async (by, order) =>
+        // Passes `order` also as `due`, so that nothing is paid if the payment is no longer owed.
         named.startPayment(by, order, order),
       ),
   };

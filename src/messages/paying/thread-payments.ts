@@ -137,8 +137,7 @@ export class ThreadPayments implements ThreadPart {
     }
   }
 
-  /** Resolves with true if the patient still owes the payment. Called before a payment request is declined, because
-   *  the patient may already have paid on another device. */
+  /** Prevents the patient from declining a request that was paid on another device. */
   async #isOwed({ originalMessage: { paymentMessage } }: PreparedMessage): Promise<boolean> {
     const { dialogs, messageController, owedPayments } = this.services;
     const { shareId } = this.thread.thread!;

@@ -127,8 +127,7 @@ export class ThreadPrepayment implements ThreadPart {
       await voucherService.takeNewest().catch((error) => reports.trackError(error));
   }
 
-  /** Reloads the conversation, and resolves with the payment if the doctor still hasn't answered in time. Otherwise,
-   *  for example after a cancellation on another device, shows a message and resolves with undefined. */
+  /** Reloads the conversation, because the doctor may have answered in the meantime. */
   async #readOverdue(): Promise<SharePayment | undefined> {
     const { dialogs, messageController } = this.services;
     const { shareId } = this.thread.thread!;

@@ -25,8 +25,7 @@ interface AnsweredThread {
   thread?: { shareId?: string; _id?: string };
 }
 
-/** Fields that link the patient's decision about a referral to the doctor's request: both messages have the same id in
- *  this field. The keys are the types of the messages that contain the decision. */
+/** Field with the id that links the patient's answer to the doctor's request, by the answer's message type. */
 const LINKS: Record<string, 'referralPromptId' | 'referralConsentId'> = {
   referralResponseMessage: 'referralPromptId',
   referralConsentResponseMessage: 'referralConsentId',
@@ -36,8 +35,7 @@ const LINKS: Record<string, 'referralPromptId' | 'referralConsentId'> = {
 export class PatientReferralService implements ThreadPart {
   /** Running requests that reload a card, by the card's id. */
   readonly #reads = new Map<string, Promise<void>>();
-  /** Requests that load the result of a referral after the patient's answer, by the card's id. Until they are finished,
-   *  the card lacks the id of the new conversation. */
+  /** Running requests for the id of the new conversation, by the card's id. */
   readonly #outcomes = new Map<string, Promise<void>>();
 
   constructor(
@@ -82,8 +80,7 @@ export class PatientReferralService implements ThreadPart {
     return this.#answer(card, 'declineReferralConsentRequest', ReferralStatus.Rejected);
   }
 
-  /** Opens the conversation with the doctor to whom the patient was referred. The conversation's id comes from the list
-   *  of doctors, because the conversation that the card names may have been deleted. */
+  /** Opens the conversation with the doctor to whom the patient was referred. */
   async viewReferredPerson({ _id }: PreparedMessage): Promise<void> {
     const { dialogs, doctorService, messageController, navigation } = this.services;
     const open = async () => {
@@ -92,8 +89,9 @@ export class PatientReferralService implements ThreadPart {
       const { patient, receivingDoctor } = card ? referralOf(card.originalMessage) : {};
       const { childId } = this.thread.thread!.originalShare;
       const { userId } = receivingDoctor ?? {};
+      // The conversation in the card may have been deleted, so the list of doctors is searched first.
       const doctor = userId ? await doctorService.findConnectedDoctor(userId, childId) : undefined;
-      // A new conversation may still be missing in the list of doctors. The card has the id of that conversation.
+      // A new conversation may still be missing in the list of doctors.
       const shareId = doctor?.shareId ?? patient?.shareId;
       if (!shareId) throw texts.generalError;
       const thread = await messageController.findThread(shareId);
@@ -158,8 +156,6 @@ export class PatientReferralService implements ThreadPart {
     }
   }
 
-  /** Reloads a card. A call during a reload doesn't start a second request. For example, the patient's answer starts a
-   *  reload, and so does the new message that contains this answer. */
   #readAgain(card: PreparedMessage): Promise<void> {
     const running = this.#reads.get(card._id);
     if (running) return running;

@@ -13,8 +13,7 @@ export function groupStatusesOf(
       statuses.push('single');
       return;
     }
-    // A card with `noGroup`, such as a call, doesn't continue the group above it. The previous card's status then stays
-    // the same.
+    // Calls and payments have both flags. The bubble above them keeps its status.
     if (!(card.breakingGroup && card.noGroup))
       statuses[index - 1] = statuses[index - 1] === 'single' ? 'first' : 'middle';
     statuses.push('last');

@@ -42,8 +42,7 @@ test('of three consents with one name, each copy settles the one that was signed
   };
   expect(left(signed(3, 'd3'))).toEqual(['d1', 'd2']);
   expect(left(signed(3, 'd3'), signed(4, 'd1'))).toEqual(['d2']);
-  // Signed copies from earlier versions don't contain the id of their original. One such copy could belong to any of
-  // the three documents, so all three still wait for a signature.
+  // A signed copy without the id of its original could belong to any of the three documents.
   expect(left(signed(3))).toEqual(['d1', 'd2', 'd3']);
   expect(left(signed(3, 'd3'), signed(4), signed(5))).toEqual([]);
 });

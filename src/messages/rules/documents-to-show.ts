@@ -7,16 +7,13 @@ const nameOf = ({ images }: ImageRecord) => images[0]?.name;
 
 const isWaiting = ({ docPdfData }: ImageRecord) => Boolean(docPdfData?.waitingSign);
 
-/** Returns the documents of a message. Documents that were already signed no longer ask for a signature. The service
- *  doesn't mark them as signed, because the signed copy is a separate document. */
+/** The service doesn't mark signed documents. Their signed copies are in later messages of the patient. */
 export function documentsToShow({ images = [], originalDate }: Sent, messages: readonly Sent[]): ImageRecord[] {
   if (!images.some(isWaiting)) return images;
   const answers = messages.filter(({ isMine, ...message }) => isMine && message.originalDate > originalDate);
   const signed = new Set(answers.map(({ originalMessage }) => originalMessage.customMessageData?.signedDocumentId));
   const asked = messages.filter(({ isMine }) => !isMine).flatMap((message) => message.images ?? []);
-  // Older signed copies contain the file name of their original, but not its id. If several documents have the same
-  // name, nobody can tell which of them a copy belongs to. So they count as signed only when there are as many copies
-  // as documents.
+  // Old copies lack `signedDocumentId`. Documents of the same name count as signed only if there is a copy for each.
   const hasOldCopy = (document: ImageRecord) => {
     const ofName = (records: ImageRecord[] = []) => records.filter((one) => nameOf(one) === nameOf(document));
     const unnamed = answers.filter(({ originalMessage }) => !originalMessage.customMessageData?.signedDocumentId);

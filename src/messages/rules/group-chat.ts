@@ -7,8 +7,7 @@ export const getMe = <Member extends Participant>(participants: Member[] | null,
     [participantId, participantParentId].some((id) => id !== undefined && String(id) === String(userId)),
   );
 
-/** Returns whether the conversation is shown as a group. Groups between doctors are shown like a conversation with one
- *  doctor. So are groups with a coordinator, unless the user is the coordinator. */
+/** Returns false for groups that are shown like a conversation with one doctor. */
 export function checkIsGroupChat({ isGroupChat, groupChat }: Share, userId?: string): boolean {
   if (!isGroupChat) return false;
   if (!groupChat) return true;

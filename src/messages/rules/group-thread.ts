@@ -6,8 +6,7 @@ import { emptyGroupChatDetails, prepareGroupChatDetails } from './group-details'
 
 type Needs = Pick<Services, 'reports' | 'user'>;
 
-/** Adds the group's name and participants to its conversation. Some groups, such as those between doctors, are shown
- *  like a conversation with one doctor. They keep the doctor's name. */
+/** Adds a group's name and participants to its conversation. */
 export function completeGroupThread(thread: ThreadRecord, services: Needs): void {
   const { originalShare, otherParticipant } = thread;
   const { groupChat, isGroupChat } = originalShare;
@@ -19,6 +18,7 @@ export function completeGroupThread(thread: ThreadRecord, services: Needs): void
   otherParticipant.groupChat = groupChat;
   otherParticipant.isGroupParticipant = true;
   const userId = services.user.id;
+  // Groups that are shown like a conversation with one doctor keep the doctor's name.
   if (!checkIsGroupChat(originalShare, userId)) return;
   const me = getMe(groupChat.participants, userId);
   thread.isPrivateChat = false;

@@ -143,9 +143,7 @@ export class MessageController extends RawService<MessageEvents> {
     return this.loadThreads();
   }
 
-  /** Loads the list of conversations again if `force` is true or the service has a newer list. The open conversation
-   *  also loads its new messages if there may be any. If the user can't see it now, it loads them when it is shown
-   *  again. */
+  /** Reloads the list if it is outdated or `force` is true, and then the messages of the open conversation. */
   async refresh(force = false): Promise<void> {
     void this.messagesViewModel?.readSettings();
     const isValid = !force && this.messageService.isDataValid();
@@ -232,9 +230,8 @@ export class MessageController extends RawService<MessageEvents> {
     });
   }
 
-  /** Starts the steps of a new conversation. A second press is ignored while the data for the first one is loading,
-   *  unless the user has left the view in the meantime. */
   async #startNewMessage(read: () => Promise<NewMessageContext>): Promise<void> {
+    // A second press is ignored while the data for the first one is loading.
     if (this.#isAwaited?.()) return;
     // If no step asks which family member the message is about, it is about the person who was shown when the button
     // was pressed.
@@ -304,8 +301,7 @@ export class MessageController extends RawService<MessageEvents> {
     else if (forceRefreshThread) await this.messageService.refreshThread(shareId);
   }
 
-  /** Sends a message from the open conversation. Rejects if that fails, and the caller shows the error. `isShown` means
-   *  that the conversation itself shows the progress, so no loading indicator is needed. */
+  /** Rejects if sending fails. `isShown` means that the conversation itself shows the progress. */
   sendMessage(data: MessageData, { isShown = false } = {}): Promise<ThreadMessage> {
     return this.#sender.sendFromThread(data, isShown);
   }
@@ -350,8 +346,7 @@ export class MessageController extends RawService<MessageEvents> {
     return viewModel;
   }
 
-  /** `createList` and `createThread` are separate functions, because `publishForScripts` replaces them. A clinic's
-   *  scripts can then create their own lists and conversations. */
+  /** `publishForScripts` replaces this function and `createThread`. */
   createList(): MessagesViewModel {
     return new MessagesViewModel(this.services);
   }

@@ -51,24 +51,20 @@ export class MessageNotices {
     if (open) open.isBehind = true;
     const thread = await this.messageService.refreshThread(shareId).catch(() => undefined);
     if (!thread) {
-      // The conversation couldn't be loaded, and the push notification won't come again. The list of conversations also
-      // contains the new message, so the list is loaded instead, with retries if necessary.
+      // Loads the whole list instead, because `refresh` tries again after a failure.
       this.services.cacheService.outdate('shares');
       await this.services.messageController.refresh(true);
       return;
     }
-    // No notification is needed if the conversation is the front view, even if the page is in the background: the user
-    // sees the new message when they return to the page.
+    // If the conversation is in front, the user sees the message as soon as they return to the page.
     if (!open?.isInFront()) this.#announce(thread, payload);
   }
 
-  /** Shows a notification for a message that arrived while the page received no push notifications. Even a late
-   *  notification is useful, because the doctor may be calling now. The phone's application doesn't need it, because
-   *  the phone itself has already shown one. */
+  /** Shows a notification for a message whose push notification the page has missed. */
   takeMissed(threads: ThreadRecord[]): void {
+    // The phone itself has already shown a notification.
     if (this.services.page.isNativeShell) return;
-    // Messages from before the page was opened don't count as missed. The time of opening is computed here and not in
-    // the constructor, because the service's clock isn't known before its first reply.
+    // Time when the page was opened. The constructor can't set it, because the service's clock isn't known there yet.
     this.#newest ??= serviceNow() - performance.now();
     const announced = this.#newest;
     const [newest] = threads

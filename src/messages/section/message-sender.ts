@@ -26,8 +26,7 @@ export class MessageSender {
   /** Sends a message from an open conversation. Resolves with whether that worked. If not, an error message is
    *  shown. */
   async sendTyped(viewModel: PatientThreadViewModel, data: MessageData): Promise<boolean> {
-    // While `sends` is above 0, the conversation shows that a message is being sent. Messages with documents aren't
-    // counted in `sends`, because documents show their own progress.
+    // Messages with documents aren't counted, because documents show their own progress.
     const sends = data.images?.length ? 0 : 1;
     viewModel.sends += sends;
     try {
@@ -41,8 +40,7 @@ export class MessageSender {
         title: `${texts.notSent}: ${viewModel.thread!.otherName}`,
         needsTitle: true,
       });
-      // The text is still in the text box. But the service may have stored the message although its reply was lost. If
-      // so, loading the new messages removes the text, so that the patient doesn't send it twice.
+      // If the message has arrived despite the error, `read` removes its text from the text box.
       const open = this.openThread.of(viewModel.thread!);
       if (open && !isGone) void this.reader.read(open);
       return false;
@@ -82,8 +80,7 @@ export class MessageSender {
     return message;
   }
 
-  /** Changes a stored message, first on the device and then on the service (optimistic update). Resolves with whether
-   *  the service has stored the change. An error is reported, but not shown to the user. */
+  /** Changes a stored message (optimistic update). Resolves with false if the service hasn't stored the change. */
   async change(
     { originalMessage }: Pick<PreparedMessage, 'originalMessage'>,
     messageUpdate: Partial<ThreadMessage>,

@@ -143,10 +143,10 @@ export class MessagesModule implements SectionModule {
     return viewService.getViewModel(threadView)?.thread?.originalShare._id === shareId;
   }
 
-  /** Returns whether a conversation can be opened without interrupting the user. This is the case if only the section's
-   *  first view and perhaps a conversation are open, and nothing is unsaved. */
+  /** Returns whether a conversation can open without interrupting the user. */
   hasRoom(): boolean {
     const { sectionService, viewService } = this.services;
+    // Leaves out the section's first view, which is the last in the list.
     const opened = sectionService.getOpenViews().slice(0, -1);
     return opened.every((view) => view === threadView.elementId) && !viewService.holdsEntries();
   }
@@ -233,8 +233,8 @@ export class MessagesModule implements SectionModule {
     return this.services.appRequests.handleWaiting();
   }
 
-  /** Opens the conversation with the doctor whose code is in a link. If there is no conversation yet, opens the
-   *  doctor's page, or a new conversation if `startMessage` is true. */
+  /** Opens the conversation with the doctor. If there is none, opens the doctor's page, or with `startMessage` a new
+   *  conversation. */
   async loadDoctorByCode(code: string, startMessage = false): Promise<DoctorRecord | undefined> {
     return (await this.#links()).loadDoctorByCode(code, { startMessage });
   }
@@ -283,11 +283,10 @@ export class MessagesModule implements SectionModule {
     return 'verifiedDoctorService' in services ? services.verifiedDoctorService.getCurrentCountry() : undefined;
   }
 
-  /** Calls `way` with the result of `fetching`, unless the user leaves the view before that. A clinic's script may call
-   *  this module and then close its own view. The short delay before `rememberView` keeps that from counting as
-   *  leaving. */
+  /** Calls `way` unless the user leaves the view while `fetching` is running. */
   async #goOn<Part>(fetching: Promise<Part>, way: (part: Part) => unknown): Promise<void> {
     const { navigation, viewService } = this.services;
+    // A clinic's script may close its own view right after the call. With the delay, that doesn't count as leaving.
     const remembering = navigation.delayHandler().then(() => viewService.rememberView());
     const [part, isHere] = await Promise.all([navigation.guardSlowOpening(fetching), remembering]);
     if (isHere()) await way(part);

@@ -13,8 +13,7 @@ export interface Notice {
   thread: ThreadRecord;
 }
 
-/** Functions that are added to the messages module when its services are loaded. The application calls these functions
- *  on the module, so that a clinic's scripts can replace them. */
+/** Functions of the messages module. Call them on the module, because a clinic's scripts can replace them there. */
 export const moduleNames = (services: Services) => ({
   events: services.messageController,
 

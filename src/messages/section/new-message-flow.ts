@@ -41,11 +41,10 @@ export class NewMessageFlow {
     await this.wizard.start(context);
   }
 
-  /** Resolves with the specialties of the service's own doctors. If they can't be loaded, `getDoctors` resolves with an
-   *  empty list. A message is then shown, and the result is undefined. */
   async #specialties(): Promise<NewMessageContext['availableSpecialties']> {
     const { dialogs, navigation } = this.services;
     const { specialties } = await navigation.guardSlowOpening(this.controller.platformDoctors.getDoctors());
+    // `getDoctors` resolves with an empty list if loading fails.
     if (specialties.length) return specialties;
     void dialogs.showMessage(texts.offlineModeMessage);
     return;
@@ -58,8 +57,8 @@ export class NewMessageFlow {
     const isWritten = Boolean(context.hasNewMessage || context.hasNewMessageImages);
     try {
       const leaving = this.#leaveSteps(context, isWritten);
-      // `guardSlowSave` blocks the page until the message is sent and the steps are closed. Otherwise, a press on
-      // "back" while the steps are being closed could leave the application.
+      // Blocks the page until the steps are closed: repeated presses on "back" during a slow save could leave the
+      // application.
       const thread = await (isWritten ? loadingTool.guardSlowSave(leaving, texts.sending) : leaving);
       if (thread) await this.controller.openThread(thread);
     } catch (error) {
@@ -69,8 +68,7 @@ export class NewMessageFlow {
     }
   }
 
-  /** Sends the message if one was written, closes the steps, and resolves with the conversation. If the user has left
-   *  the steps in the meantime, the result is undefined, and the conversation doesn't open. */
+  /** Resolves with the conversation that should open, or with undefined if the user has left the steps. */
   async #leaveSteps(context: NewMessageContext, isWritten: boolean): Promise<ThreadRecord | undefined> {
     const { navigation, newMessageDraft, viewService } = this.services;
     const screen = viewService.getCurrentViewModel();
@@ -82,8 +80,7 @@ export class NewMessageFlow {
     const thread = await this.controller.messageService.findOrOpenThread(
       written ?? (context.otherRecipient as { shareId?: string }),
     );
-    // If the user has gone back to an earlier step while the message was being sent, that step is closed as well. If it
-    // stayed open, the same text could be sent and paid a second time.
+    // An earlier step to which the user has gone back is closed too: its text could be sent and paid a second time.
     const isOnTheWay = written && context.stepElementIds?.includes(viewService.getCurrentViewElementId());
     if (!isOnTheWay && viewService.getCurrentViewModel() !== screen) {
       if (steps > 0) viewService.leave(screen!, steps);

@@ -23,8 +23,7 @@ export class ThreadReader {
     private readonly messageService: MessageDataService,
   ) {}
 
-  /** Loads new messages and resolves with their cards. Resolves with undefined if the conversation was closed, can't be
-   *  loaded, or hasn't begun and so has no `shareId`. `isAnswer` means that the other side has written. */
+  /** Loads new messages, and resolves with their cards. `isAnswer` means that the other side has written. */
   async read(viewModel: PatientThreadViewModel, { isAnswer = false, isRetry = false } = {}): Read {
     if (!isOpen(viewModel) || viewModel.isGone) return;
     const retry = this.#retries.get(viewModel);

@@ -64,10 +64,9 @@ export class WaitingRoomService implements ThreadPart {
   ) {
     this.waitingRoomViewModel.bind('roomOpened', () => void this.notifyDoctor());
     this.waitingRoomViewModel.bind('joinVideoCall', () => this.onJoinVideoCall());
-    // Prevents the notification of an incoming call while the patient is in the waiting room or in another call,
-    // because these views already show that somebody is calling.
     this.#endNotices = threadViewModel.getMessageController().bind('beforeNewMessagePopup', (notice) => {
       const isCall = notice.messagesData?.appendedMessages.some(({ allowJoinCall }) => allowJoinCall);
+      // The waiting room and the view of a call already show that somebody is calling.
       if (isCall && (this.#isInRoom() || services.viewService.getCurrentViewId() === CALL_VIEW))
         notice.cancelPopup = true;
     });
@@ -79,8 +78,7 @@ export class WaitingRoomService implements ThreadPart {
     this.#pause.stop();
   }
 
-  /** Returns whether new messages must be loaded even if the conversation isn't in front. This is the case in the
-   *  waiting room and during a call, because a new message may say that a call begins or ends. */
+  /** Returns true if new messages must be loaded, because they may say that a call begins or ends. */
   followsMessages(): boolean {
     return this.#isInRoom() || Boolean(callEntryOf(this.threadViewModel)?.isInCall);
   }

@@ -71,8 +71,7 @@ const inMinutes = (minutes: number, more: Partial<Appointment> = {}): Appointmen
   ...more,
 });
 
-/** Creates the waiting room of a conversation. `booked` contains the conversation's appointments. A number means a
- *  single appointment that begins in so many minutes. */
+/** `booked` contains the appointments, or the minutes until a single one begins. */
 function enter(booked: number | Appointment[], { hasCall = false, isPrivateChat = true } = {}) {
   const ordavioAppointments = typeof booked === 'number' ? [inMinutes(booked)] : booked;
   const call = { allowJoinCall: true, originalMessage: { callRequestStart: true } };

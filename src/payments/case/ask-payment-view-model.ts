@@ -39,8 +39,7 @@ type Needs = Pick<
   | 'viewService'
 >;
 
-/** Step in which the patient chooses the response time for a case and how to pay for it. The case goes to the service's
- *  own doctors. This step doesn't send the order. */
+/** Step in which the patient chooses the response time and the payment method of a case. */
 export class AskPaymentViewModel extends FormViewModel<PayEvents> implements StepViewModel<CaseContext> {
   currency = '';
   urgentSelected = false;

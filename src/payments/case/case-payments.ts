@@ -53,8 +53,7 @@ export class CasePayments {
     step.loadForShare(askPaymentView, share);
   }
 
-  /** Stores the promo code and the response time with the case. Otherwise, the patient would pay another price than was
-   *  shown. Resolves with false if the case no longer waits for its payment. */
+  /** Stores the choices that the price depends on. Resolves with false if the case no longer waits for its payment. */
   choose({ _id, requestData }: Share, result: Partial<CasePaymentResult>): Promise<boolean> {
     const { owedPayments, requests } = this.services;
     const { promoCode = '', urgent } = result;

@@ -45,8 +45,7 @@ export class VemoraPatientApp {
     },
   };
 
-  /** Sets the function with which a clinic's script customizes the application. It is called once, after that script
-   *  and all features have loaded. Only the last function that was set counts. */
+  /** Sets the function that customizes the application. It is called once, after all features have loaded. */
   registerUICustomization(customize: Customize): void {
     this.customizeFunction = customize;
   }

@@ -47,8 +47,7 @@ export interface PrepaymentDef {
   isNextConsultation?: boolean;
 }
 
-/** The doctor's subscription plans, if there are any, and the state of the patient's own subscription. Empty if the
- *  patient can't subscribe, for example while the doctor still has to accept the patient. */
+/** The doctor's subscription plans, and the patient's subscription to this doctor. */
 export interface SubscriptionDef {
   /** Plans with the greatest discount first. */
   doctorPlans?: (SubscriptionPlan & { consultationDiscount: number | ''; planDiscountText: string })[];

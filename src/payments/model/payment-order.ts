@@ -34,10 +34,10 @@ export interface PaymentDescription extends Price {
   providerCurrency?: string;
 }
 
-/** Order of a payment, as it is sent to the service. It usually contains `paymentPurpose` and `otherOrderData`. If it
- *  was copied from a `PaymentDescription`, it contains `purpose` and `paymentOtherOrderData` instead. */
+/** Order of a payment, as it is sent to the service. */
 export interface PaymentOrder extends Partial<Price> {
   paymentPurpose?: PaymentPurpose;
+  /** Replaces `paymentPurpose` in an order that was copied from a `PaymentDescription`. */
   purpose?: PaymentPurpose;
   /** Id of the doctor's payment request, if there is one. */
   id?: string;

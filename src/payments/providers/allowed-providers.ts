@@ -33,8 +33,7 @@ export interface AllowedProviders {
   multipleProviders: boolean;
 }
 
-/** Returns the provider for card payments. `location` is the country code of the doctor, or of the patient for a case.
- *  If there are several providers, "borica" is used only in Bulgaria. */
+/** Returns the provider for card payments. `location` is a country code. */
 export function GetCardProvider(location: string, { cardPaymentProviders }: Offer): CardProviderId | '' {
   const taken: string[] = cardPaymentProviders ?? defaultCardProviders;
   const known = taken.filter((id): id is CardProviderId => defaultCardProviders.includes(id as CardProviderId));

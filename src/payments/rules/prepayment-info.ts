@@ -15,8 +15,7 @@ export function getPrepaymentInfo({
 }: DoctorRecord): PrepaymentInfo | undefined {
   if (!isPendingPrepayment || (originalShare.isCustomRequest && !originalShare.payments?.length)) return;
   const { followupDays, requestDepositPrepayment, requestFullPrepayment, shouldShowXdayPeriodText } = prepaymentDef;
-  // `prepaymentDef.isNextConsultation` is true as soon as the conversation has a message, for example the doctor's
-  // greeting after a referral. Only a payment shows that there was a consultation.
+  // `prepaymentDef.isNextConsultation` is already true after a first message, even if there was no consultation.
   const wasPaid = originalShare.payments?.some(({ status }) => status === PaymentStatus.Paid);
   const isNextConsultation = Boolean(prepaymentDef.isNextConsultation && wasPaid);
   if (requestFullPrepayment)

@@ -2,8 +2,7 @@ import type { DoctorRecord } from '../../doctors';
 import type { PaymentOrder, PaymentPurpose } from '../model/payment-order';
 import { PaymentStatus } from '../model/share-payments';
 
-/** Fields that identify a payment, so that `OwedPayments` can check whether the patient still owes it. `isWaitingCase`
- *  is true if the payment is for a case that was already sent and waits for its payment. */
+/** Fields that identify a payment. `isWaitingCase`: the payment is for a case that was already sent. */
 export type Due = Pick<
   PaymentOrder,
   'id' | 'otherOrderData' | 'paymentOtherOrderData' | 'paymentPurpose' | 'purpose' | 'shareId'
@@ -21,8 +20,7 @@ const byPurpose: Partial<Record<PaymentPurpose, Test>> = {
   doctorSubscriptionRequest: isPlanOwed,
 };
 
-/** Returns a function that checks in the doctor's newest record whether a payment is still owed. Returns undefined if
- *  the record doesn't show whether this payment was made. */
+/** Returns a function that checks whether a payment is owed, or undefined if the doctor's record doesn't show that. */
 export function owedTest(due: Due): Test | undefined {
   const { id, isWaitingCase, otherOrderData, paymentOtherOrderData, purpose } = due;
   const { payForApt } = otherOrderData ?? paymentOtherOrderData ?? {};

@@ -33,8 +33,7 @@ export class AddSubscriptionViewModel extends ViewModel {
 
   constructor(private readonly services: Needs) {
     super();
-    // In the phone application, the patient pays in the phone's browser, which doesn't report the end of the payment.
-    // So the list of subscriptions opens when the patient returns to the application.
+    // The phone's browser doesn't report a payment, so the list of subscriptions opens when the patient returns.
     this.track(() =>
       services.appState.bind('running', () => {
         if (this.#isOrdered && services.page.isNativeShell) services.subscriptionViewModel.comeBack();

@@ -31,8 +31,7 @@ export class SubscriptionViewModel extends ObservableObject {
   constructor(private readonly services: Services) {
     super();
     services.appState.bind('running', () => {
-      // On a phone, the patient changes the card in the phone's browser. That browser doesn't report the change, so the
-      // data is reloaded when the application returns to the foreground.
+      // The phone's browser, in which the patient changes the card, doesn't report the change.
       const isOld = !this.isLoaded || services.page.isNativeShell;
       if (isOld && this.#isShown) void this.loadSubscriptions();
     });
@@ -46,8 +45,7 @@ export class SubscriptionViewModel extends ObservableObject {
     return this.services.viewService.getCurrentViewId() === subscriptionsView.viewId;
   }
 
-  /** Opens the list of subscriptions, for example after a new one was paid. If the list is the previous view, goes
-   *  back to it. Otherwise, for example after a reload, opens it as a new view. */
+  /** Shows the list of subscriptions, for example after a payment. */
   comeBack(): void {
     const { navigation, sectionService, viewService } = this.services;
     const { elementId } = subscriptionsView;

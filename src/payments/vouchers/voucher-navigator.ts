@@ -55,8 +55,7 @@ export class VoucherNavigator {
     });
   }
 
-  /** Shows the voucher that the patient has added in `form`. If the voucher screen is already open, it changes to the
-   *  new voucher. Otherwise it opens, unless the patient has left `form` in the meantime. */
+  /** Shows the voucher that the patient has added in `form`. Opens no new screen if the patient has left `form`. */
   async #showClaimed(form: EnterVoucherViewModel, voucher: Voucher): Promise<void> {
     const { navigation, viewService } = this.services;
     this.voucher = voucher;

@@ -58,8 +58,7 @@ export class BoricaPayments {
     }
   }
 
-  /** Called by the bank's result page. The call is no proof of a payment, so the conversation is reloaded from the
-   *  service after a success. After a failure, a message gives the reason. */
+  /** Called by the bank's result page. The call is no proof of a payment, so the conversation is reloaded. */
   async onPaymentResponseWeb(status: string, result: BoricaPaymentResult = {}): Promise<void> {
     const flow = this.#flow;
     // After a reload, the page doesn't know the payment any more, so it accepts every result. Otherwise, only the first

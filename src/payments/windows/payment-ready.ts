@@ -14,21 +14,17 @@ const STAYING = /hyperpay-result|1merchant-result\/fail/;
 
 type TagManaged = typeof globalThis & { dataLayer?: object[] };
 
-/** Returns whether the payment window can be closed. Pages of our own site can be closed, unless they show the result
- *  themselves (`STAYING`). On a provider's page, reading the address throws. That page stays open, because the patient
- *  has already started the next payment there. */
+/** Returns whether the payment window can be closed. */
 function isOver(window: Window): boolean {
   try {
     return !STAYING.test(window.location.pathname);
   } catch {
+    // Access is denied: the window shows a provider's page, where the patient is already making the next payment.
     return false;
   }
 }
 
-/** Creates the function `onPaymentReady`, which a payment's result page calls, sometimes twice. The call is no proof of
- *  a payment, so the function reloads the data from the service. The function closes the payment window without waiting
- *  for the data. If it waited, the patient could open a window for the next payment, and that window would be closed
- *  instead. */
+/** Creates the function that a payment's result page calls, sometimes twice. */
 export function createPaymentReady(services: Services): Services['onPaymentReady'] {
   let refreshing: Promise<unknown> | undefined;
   /** Payment window whose success was already reported to the page's analytics. */
@@ -48,11 +44,13 @@ export function createPaymentReady(services: Services): Services['onPaymentReady
     const { dialogs, reports, viewService } = services;
     const isUnpaid = status === 'fail' || status === 'cancel';
     try {
+      // The call is no proof of a payment, so the data is reloaded.
       const reading = refresh();
       const shown = viewService.getCurrentViewId();
       if (shown === subscriptionsView.viewId) void services.subscriptionViewModel.loadSubscriptions();
       // `addSubscriptionView` stays open after a failed or cancelled payment, so that the patient can try again.
       else if (shown === addSubscriptionView.viewId && !isUnpaid) services.subscriptionViewModel.comeBack();
+      // Don't await `reading` before closing: `window` could then belong to the patient's next payment.
       const window = openedLast.vemoraPayment_lastOpenedWin;
       if (window && isOver(window)) {
         window.close();

@@ -17,8 +17,7 @@ const RESULTS = /-result\//;
 const TIMEOUT = 5000;
 const STEP = 50;
 
-/** Place where the patient pays: a second window, or the phone's browser. Browsers let a page open a window only during
- *  a press, but the provider's address arrives later. So the window first shows `FIRST_PAGE`. */
+/** Window in which the patient pays. In the phone application, the phone's browser takes its place. */
 export class PaymentWindow {
   readonly #page: ProxyPage | null = null;
   #timer?: ReturnType<typeof setInterval>;
@@ -30,6 +29,7 @@ export class PaymentWindow {
     if (services.page.isNativeShell) return;
     // A new payment closes the window of the one before. Otherwise, the patient could pay in both.
     openedLast.vemoraPayment_lastOpenedWin?.close();
+    // Browsers open a window only during a press, but the provider's address arrives later.
     this.#page = window.open(FIRST_PAGE, '_blank');
     openedLast.vemoraPayment_lastOpenedWin = this.#page;
   }

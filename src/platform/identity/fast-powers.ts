@@ -1,8 +1,6 @@
 import * as client from 'amazon-cognito-identity-js';
 
-// A sign-in with a password needs powers of 3072-bit numbers. The client computes them in plain JavaScript, which
-// blocks a slow phone for a second. This module replaces the client's function with one that uses `BigInt` and takes a
-// fifth of that time.
+// Speeds up the sign-in with a password: the client's own `modPow` would block a slow phone for a second.
 
 interface ClientNumber {
   constructor: new (hex: string, radix: 16) => ClientNumber;

@@ -11,8 +11,7 @@ export interface Credentials {
 /** Tokens of the signed-in user. The key is the name of the sign-in provider. Anonymous users have no tokens. */
 export type Logins = Record<string, string>;
 
-/** Client of the hosted identity pool: turns a sign-in into an identity, and an identity into short-lived credentials
- *  for `KeyTable`, which contains the users' private keys. */
+/** Client of the hosted identity pool, which issues short-lived credentials for `KeyTable`. */
 export class IdentityPool {
   constructor(
     private readonly address: string,

@@ -27,9 +27,7 @@ interface KeyLoginInfo extends Account {
 export const hasServerKey = ({ publicKey }: Partial<KeyPair>, { userPublicKey }: KeyUserData): boolean =>
   (publicKey || '') === (userPublicKey || '');
 
-/** Returns `record`, which comes from the key table, or undefined if a new record must be created. Throws if `record`
- *  is missing although the server knows a public key, because a new record would replace the patient's key. Also throws
- *  if `record` belongs to another user or has another public key than the server, unless `mayReplace` is true. */
+/** Returns the `record` from the key table, or undefined if a new record must be created. */
 export function chooseRecord(
   record: UserPrivateData | undefined,
   userData: KeyUserData,
@@ -37,6 +35,7 @@ export function chooseRecord(
   mayReplace: boolean,
 ): UserPrivateData | undefined {
   if (!record) {
+    // The user already has a key, which a new record would replace.
     if (userData.userPublicKey) throw new MissingPrivateKeyError(identityId);
     return undefined;
   }

@@ -26,8 +26,7 @@ beforeEach(() => {
 afterEach(() => vi.unstubAllGlobals());
 afterAll(() => local.stop());
 
-// Columns: name of the case, record in the key table, public key on the server, result for patients, result on a
-// developer's machine. Each result is a private key or an error code.
+// Columns: case, record in the key table, public key on the server, result for patients and on a developer's machine.
 test.each<[string, typeof old | undefined, string | undefined, string, string]>([
   ['that fits', old, 'old', 'old private', 'old private'],
   ['that the server lost', old, undefined, 'old private', 'old private'],

@@ -20,9 +20,7 @@ interface Identity {
 
 const textOf = (token: ProviderToken): string => (typeof token === 'string' ? token : token.accessToken);
 
-/** Prepares the user's private-key record and stores it on the device. The subclass `SecurityKeyService` adds the
- *  sign-in with a password, which only the sign-in pages need. Don't run two preparations at the same time, because
- *  both write `identityId`. */
+/** Prepares the user's private-key record, and stores it on the device. */
 export class KeyRecordService {
   readonly LOCAL_STORAGE_KEY = STORED_UNDER;
   readonly region: string;
@@ -31,6 +29,7 @@ export class KeyRecordService {
   identityPoolId = '';
   dynamoDbTableName = '';
   userPoolConfig?: { UserPoolId: string; ClientId: string; TenantId: string };
+  /** Set by each preparation. Two preparations at the same time would mix up their identities. */
   identityId?: string;
   /** identity that `expectUser` has requested in advance */
   private ahead?: { token: string; identity: Promise<Identity> };
@@ -108,8 +107,7 @@ export class KeyRecordService {
     }
   }
 
-  /** Prepares the private-key record after a sign-in. If the server has delivered a complete record, that record is
-   *  only stored, and the promise resolves with undefined. */
+  /** Prepares the private key after a sign-in. Resolves with undefined if the server has delivered the key. */
   async prepareSecurityKeyForUser(
     provider: string,
     token: ProviderToken | null | undefined,
@@ -175,8 +173,7 @@ export class KeyRecordService {
     return record;
   }
 
-  /** Moves the private-key record of the device's anonymous user to the account. Resolves with undefined if the sign-in
-   *  has led to another user than the anonymous one, for example because the account already had a profile. */
+  /** Moves the anonymous user's key to the account. Resolves with undefined if the account belongs to another user. */
   private async upgrade(
     { id }: KeyUserData,
     provider: string,

@@ -47,8 +47,7 @@ export class KeyTable {
       return await answerOf(await signer.sign(this.address, request()));
     } catch (error) {
       if (codeOf(error) !== 'InvalidSignatureException') throw error;
-      // Clock skew: the signature is refused because the device's clock is wrong. The credentials have just been issued
-      // and are valid for one hour, so the right time is one hour before they expire.
+      // Clock skew: the device's clock is wrong. `Expiration` is one hour after the right time.
       const now = new Date(credentials.Expiration * 1000 - HOUR);
       const datetime = now.toISOString().replace(/[:-]|\.\d{3}/g, '');
       return answerOf(await signer.sign(this.address, { ...request(), aws: { datetime } }));

@@ -157,8 +157,7 @@ export class MfaHelper {
     return poolCall((callbacks) => user.forgetSpecificDevice(deviceKey, callbacks));
   }
 
-  /** Makes the user pool forget remembered devices, at most `devicesAtOnce` of them. Resolves with one text for each
-   *  forgotten device. If there are `devicesAtOnce` texts, the user may have more devices. */
+  /** Makes the user pool forget remembered devices, at most `devicesAtOnce` in one call. */
   async revokeDevices(): Promise<string[]> {
     const { Devices } = await this.fetchDevices();
     return Promise.all(Devices.map(({ DeviceKey }) => this.forgetDevice(DeviceKey)));

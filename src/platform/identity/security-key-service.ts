@@ -87,6 +87,5 @@ export class SecurityKeyService extends KeyRecordService {
   }
 }
 
-/** Resolves after a short time, in which the page can draw its loading indicator. Call this before a sign-in with a
- *  password, because the calculations for the password block the page. */
+/** Lets the page draw its loading indicator before the calculations for a password block the page. */
 export const pause = () => new Promise<void>((resolve) => setTimeout(resolve, 100));

@@ -28,8 +28,7 @@ export function poolResult<Reply>(start: (done: (error?: unknown, reply?: Reply)
 
 const ownError = (error: unknown) => (codeOf(error) === 'NetworkError' ? offline(error) : error);
 
-/** Resolves with the result of `call`. If `call` rejects, reports the error, and then rejects with it. `texts` maps
- *  error codes to the names of messages in `page.texts`. For a code in `texts`, rejects with that message instead. */
+/** Reports an error of `call`. `texts`: for some error codes, the name of the message to reject with. */
 export async function reported<Reply>(
   page: SignInPage,
   call: Promise<Reply>,

@@ -1,7 +1,6 @@
 import { plugins } from './plugins';
 
-/** Keeps the screen on until the returned function is called. When the tab is hidden, a browser lets the screen turn
- *  off again, so the wake lock is requested again once the tab is visible. Old browsers have no wake lock. */
+/** Keeps the screen on until the returned function is called. */
 export function keepAwake(): () => void {
   const { insomnia } = plugins.plugins ?? {};
   if (insomnia) {
@@ -16,6 +15,7 @@ export function keepAwake(): () => void {
     if (isWanted) lock = asked;
     else void asked?.release();
   };
+  // Browsers release the wake lock when the tab is hidden.
   document.addEventListener('visibilitychange', ask);
   void ask();
   return () => {

@@ -33,9 +33,7 @@ export interface NativeShell {
   getPreferredLanguages(): Promise<readonly string[]>;
   /** Shows a message, and resolves once the user has closed it. A browser shows it in its own plain window. */
   alert(message: string, title?: string, button?: string): Promise<void>;
-  /** Asks a question, and resolves with whether the first button was pressed. On a phone, the user can also close the
-   *  question without pressing a button. The promise then resolves with false, or stays pending if `isChoice` is
-   *  true. */
+  /** Resolves with whether the first button was pressed. With `isChoice`, never resolves if no button was pressed. */
   confirm(message: string, title?: string, buttons?: string[], isChoice?: boolean): Promise<boolean>;
   /** Opens an address in the phone's browser. In a browser, opens a new window. That window can access this one as its
    *  `opener`, unless `features` forbid it. */

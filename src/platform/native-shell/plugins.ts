@@ -1,7 +1,6 @@
 import type { Permission } from './permissions';
 
-/** Global objects of the Cordova plugins: only what we use of them, typed after their documentation. Each may be
- *  missing, because a browser has none, and a clinic's own phone application may leave some out. */
+/** Global objects of the phone's plugins. Browsers have none, and a clinic's phone application may lack some. */
 export interface Plugins {
   cordova?: {
     InAppBrowser?: { open(address: string, target: string, options?: string): InAppWindow };

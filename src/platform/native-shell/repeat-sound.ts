@@ -4,9 +4,9 @@ const ID = 'dialTone';
 const BROWSER_PAUSE = 2000;
 const SHELL_PAUSE = 4000;
 
-/** Repeats a sound until the returned function is called. On a phone a plugin plays it, because the web view would
- *  treat it as music, separate from the sound of the call. */
+/** Repeats a sound until the returned function is called. */
 export function repeatSound(file: string): () => void {
+  // On a phone, the web view would play the sound as music and not as part of a call.
   const { NativeAudio } = plugins.plugins ?? {};
   let timer: ReturnType<typeof setInterval> | undefined;
   if (!NativeAudio) {

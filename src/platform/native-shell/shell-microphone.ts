@@ -4,8 +4,7 @@ export interface ShellMicrophone {
   /** Asks for permission to use the microphone, unless it was given already. Resolves with false if the user
    *  refuses. */
   askPermission(): Promise<boolean>;
-  /** Records sound, and passes its samples to `onSamples`. They are numbers from -1 to 1, and there are 44100 of them
-   *  per second. Returns a function that stops the recording. */
+  /** Records 44100 samples per second, each from -1 to 1. Returns a function that stops the recording. */
   listen(bufferSize: number, onSamples: (samples: ArrayLike<number>) => void, onError: () => void): () => void;
 }
 

@@ -10,8 +10,7 @@ export interface SignInPlugins {
   };
   apple(): Promise<AppleAnswer>;
   facebook(): Promise<FacebookAnswer>;
-  /** Opens a browser window inside the application, and calls `read` with each address that this window visits.
-   *  Resolves with the first text that `read` returns, or with undefined if the user closes the window before that. */
+  /** Opens a browser window. Resolves with the first text that `read` returns for an address visited there. */
   askInBrowser(address: string, read: (address: string) => string | undefined): Promise<string | undefined>;
 }
 

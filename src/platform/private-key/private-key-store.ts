@@ -11,18 +11,17 @@ export interface UserPrivateData {
   publicKey: string;
 }
 
-/** Cache of the private-key record on this device, encrypted in `localStorage` and shared by all pages. Await `open`
- *  before the page starts: until then, `read` returns null. */
+/** Cache of the private-key record on this device, encrypted in `localStorage`. */
 export class PrivateKeyStore {
   /** Called after another window may have changed the record. */
   onChange?: () => void;
-  /** All private keys that this page has had. They are removed from the texts of error reports. Keys of former users
-   *  stay in this set, because an error can still quote a key after its user has signed out. */
+  /** All private keys that this page has ever had, also of former users. Error reports must not contain them. */
   readonly held = new Set<string>();
   private record: UserPrivateData | null = null;
   /** callbacks that wait for the record; undefined once it has been read */
   private waiting?: (() => void)[] = [];
 
+  /** Reads the stored record. Await this before the page starts, because `read` returns null until then. */
   async open(): Promise<void> {
     const follow = () => void this.load().then(() => this.onChange?.());
     // Another tab has signed in or out. `key` is null if it has cleared the whole storage.

@@ -5,8 +5,7 @@ const ALGORITHM = 'AES-GCM';
 const USAGES: KeyUsage[] = ['encrypt', 'decrypt'];
 const TEXT_KEY = 'recordKey';
 
-/** Returns the key with which this device encrypts the private-key record. The key is stored in the phone's protected
- *  storage. If that isn't available, the key is stored in the browser's database. */
+/** Returns the key with which this device encrypts the private-key record. */
 export async function deviceKey(): Promise<CryptoKey> {
   const storage = await phoneStorage();
   return storage ? phoneKey(storage).catch(browserKey) : browserKey();

@@ -16,7 +16,7 @@ import type { RealtimeDatabase } from './realtime-database';
 // Turns off the library's fallback, long polling, because that would run scripts of the database's host in the page.
 forceWebSockets();
 
-/** Milliseconds between two attempts to restore a lost connection. */
+/** Milliseconds between attempts to restore a lost connection. The library alone would wait for minutes. */
 const RETRY_EVERY = 1000;
 
 /** Adapter of the hosted database. Its library is large, so only `openRealtimeDatabase` may import this file, when the
@@ -30,8 +30,6 @@ export class HostedDatabase implements RealtimeDatabase {
     this.#database = getDatabase(app);
   }
 
-  /** Calls `listener` each time the connection is made or lost. Tries every second to restore a lost connection: the
-   *  library alone would wait longer after each loss, and for minutes while the page is hidden. */
   onConnection(listener: (isOnline: boolean) => void): () => void {
     let retrying: ReturnType<typeof setInterval> | undefined;
     const stopListening = this.onValue('.info/connected', (isOnline) => {

@@ -1,8 +1,7 @@
 /** Tree of values on a server that notifies every open page of changes. The participants of a call find each other
  *  there. */
 export interface RealtimeDatabase {
-  /** Calls `listener` with true when the connection is made, and with false when it is lost. A new listener gets the
-   *  present state immediately or soon after. Returns a function that removes the listener. */
+  /** Calls `listener` with the present state of the connection, and again after each change. */
   onConnection(listener: (isOnline: boolean) => void): () => void;
   /** Calls `listener` with the value at `path`, or null if there is none, and again after each change. Returns a
    *  function that removes the listener. */

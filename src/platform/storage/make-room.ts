@@ -4,9 +4,7 @@ import { keysOf } from './page-storage';
  *  suffix. */
 const DATE = '_dateUpdated';
 
-/** Cache eviction: removes cached records until `hasRoom` returns true, the largest first. These records can be loaded
- *  from the server again, but the data that is about to be stored may exist only on this device. Records of other users
- *  are removed as well. Returns whether there is enough room now. */
+/** Cache eviction: removes the largest cached records until `hasRoom` returns true. The server still has them. */
 export function makeRoom(storage: Storage, hasRoom: () => boolean): boolean {
   const copies = keysOf(storage).flatMap((date) => {
     if (!date.endsWith(DATE)) return [];

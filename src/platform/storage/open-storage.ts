@@ -5,9 +5,7 @@ import { PageStorage } from './page-storage';
  *  least that many. */
 const ROOM = 20_000;
 
-/** Ensures that the page can use `localStorage` and `sessionStorage`. A storage that is full or blocked by the browser
- *  is replaced by a `PageStorage`, which keeps its values in memory. Each page calls this first. Returns whether values
- *  in `localStorage` outlive the page. */
+/** Replaces a full or blocked storage with one in memory. Returns whether `localStorage` outlives the page. */
 export function openStorage(): boolean {
   const isKept = open('localStorage');
   open('sessionStorage');

@@ -1,8 +1,7 @@
 export const keysOf = (storage: Storage): string[] =>
   Array.from({ length: storage.length }, (_, index) => storage.key(index)!);
 
-/** Fallback storage that keeps new values only as long as the page lives. Values that the browser's own storage already
- *  contains can still be read, until they are replaced or removed. */
+/** Keeps new values in memory. Old values in the browser's storage can still be read. */
 export class PageStorage implements Storage {
   [name: string]: unknown;
   readonly #items = new Map<string, string>();

@@ -27,8 +27,7 @@ export class ContentHubViewModel extends ViewModel {
   }
 }
 
-/** Returns whether an address is a web page with "https:", or a page on this computer. Other addresses are refused:
- *  "javascript:" would run a script with the application's rights. */
+/** Returns whether an address is safe to show. A "javascript:" address would run a script in the application. */
 function isPage(address: string): boolean {
   const { protocol, hostname } = parseAddress(address) ?? {};
   return protocol === 'https:' || (protocol === 'http:' && /^(localhost|127\.0\.0\.1)$/.test(hostname ?? ''));

@@ -32,10 +32,9 @@ export class ListChoice extends ObservableObject {
     return this.entries.map(({ id, name }) => ({ text: name, value: id }));
   }
 
-  /** Returns the chosen entry as it will be saved. If that is still the stored entry, its stored name is kept, because
-   *  the list may have the name in another language. */
   get chosen(): NamedEntry | null {
     if (!this.id) return null;
+    // Keeps the stored name, because the list may be in another language.
     if (isSame(this.#stored?.id, this.id)) return this.#stored!;
     const { id, name = '' } = this.entries.find((entry) => isSame(entry.id, this.id)) ?? { id: this.id };
     return { id, name };

@@ -82,8 +82,7 @@ const allTimezones: Member<{ tz: string; text: string }[]> = {
   },
 };
 
-/** Adds functions and properties to the profile's form that only scripts of clinics use, for example to check the form.
- *  If one were missing, such a script would fail, and the form couldn't be opened or saved. */
+/** Adds functions and properties to the profile's form that only scripts of clinics use. */
 export function publishFormNames({ profileService, user }: Services): void {
   const form = ProfileEditViewModel.prototype as Form;
   const names = {

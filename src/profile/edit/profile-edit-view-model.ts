@@ -53,9 +53,7 @@ function removeRow(rows: object[], press: RowPress): void {
 
 type Fields = Omit<PatientProfile, 'coreSharedProfile'> & CoreSharedProfile;
 
-/** Returns the fields of a record, and combines those that the user chooses together, such as blood type and rhesus
- *  factor. If they were merged separately with changes from another device, the result could be a value that nobody has
- *  chosen. */
+/** Combines fields, because changes from two devices could otherwise mix into a wrong blood type. */
 const entriesWith = ({ birthDate, birthYear, bloodType, rhesusFactor, ...others }: Fields) => ({
   ...others,
   birth: { birthDate, birthYear },
@@ -195,8 +193,7 @@ export class ProfileEditViewModel
     });
   }
 
-  /** Returns true if the form has a value for the field `name`, but the person's record doesn't contain this field. The
-   *  value is then saved even if the user hasn't changed it. Empty texts and the fields in `shared` don't count. */
+  /** Returns whether the form has a value for a field that is missing in the person's record. */
   isMissing(name: keyof Entries): boolean {
     const entry = this.entered[name];
     return (
@@ -258,8 +255,7 @@ export class ProfileEditViewModel
     if (record?._id !== this.profile._id) return;
     const isUntouched = !super.hasUnsavedChanges();
     this.profile = record!;
-    // After a save without a clear reply, the record may contain a value that the user has since changed back. So
-    // weight and height stay as they are.
+    // After a save without a reply, `record` may contain a weight or height that the user has since undone.
     if (!this.unanswered) this.#showMeasures();
     if (isUntouched) this.keepEntries();
   }

@@ -56,8 +56,7 @@ export class SharedFields extends ObservableObject {
     this.#opened = this.entries;
   }
 
-  /** Loads the lists of all visible fields. If a list can't be loaded, the stored entry of its field can still be
-   *  chosen, and the returned promise rejects with the first error. */
+  /** Loads the lists of all visible fields. If a list can't be loaded, the other lists are still loaded. */
   async load(): Promise<void> {
     const { ordavioSharedFields, timezoneSupport } = config.featuresConfig;
     const { insurances, multipleInsurances, regions } = ordavioSharedFields;
@@ -94,12 +93,12 @@ export class SharedFields extends ObservableObject {
     };
   }
 
-  /** Returns all stored fields after applying `changes`, because the service stores these fields together. A default
-   *  time zone is added only if something else has changed. */
+  /** Returns all fields after applying `changes` to `stored`, because the service stores them together. */
   onto(
     stored?: CoreSharedProfile,
     changes = ownChanges(this.#opened, this.entries).changes,
   ): CoreSharedProfile | undefined {
+    // A default time zone alone isn't saved.
     if (!Object.keys(changes).length) return stored;
     const zone = changes.patientTimezone ?? (stored?.patientTimezone || this.timezone.id);
     const patientTimezone = config.featuresConfig.timezoneSupport ? zone : '';

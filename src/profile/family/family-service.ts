@@ -32,15 +32,13 @@ export interface Invitation {
 
 /** Response of the service to a change of the family. */
 interface Answer {
-  /** Profile that contains the changed family: the account holder's, or that of the active member. Missing if the
-   *  request seemed to fail, but a new read of the family has shown that nothing is left to change. */
+  /** Profile with the changed family. Missing if the response was lost, but the service had made the change. */
   profile?: PatientProfile;
   /** the new member; set only if the response was lost and the member was then found in the family's list */
   added?: FamilyMember;
 }
 
-/** Returns the end of the question that `remove` asks: what happens to the data of the removed person. Empty for an
- *  invitation that wasn't accepted, because there is no data yet. */
+/** Returns the end of the question in `remove`: what happens to the person's data. */
 function lossOf(row: MemberRow | RelatedRow): string {
   if (!('relatedProfileId' in row)) return texts.deletedWithMember;
   return row.isAccepted ? texts.ownAccountStays : '';
@@ -85,8 +83,7 @@ export class FamilyService extends RawService {
   ): void {
     this.services.viewService.navigateToView(FamilyViews.addEditMember, async () => {
       const { FamilyMemberEditViewModel } = await import('./edit/family-member-edit-view-model');
-      // Reads the member again, because the family's list may be outdated. Without a connection, the form shows the
-      // member from the list. This is safe, because only changed fields are saved.
+      // `source` may be outdated, but is enough without a connection: only changed fields are saved.
       const stored = source?._id ? await this.readMember(source._id).catch(() => undefined) : undefined;
       const member = stored ?? makeFamilyMemberFromObj(source ?? {});
       const form = new FamilyMemberEditViewModel(this.services, member, onSaved);
@@ -110,19 +107,18 @@ export class FamilyService extends RawService {
     });
   }
 
-  /** Resolves with a member's latest data from the service, or with undefined if the member has left the family. Also
-   *  reads the member's own record, because the data in the family's list can be older. */
+  /** Resolves with a member's latest data, or with undefined if the member has left the family. */
   async readMember(id: string): Promise<FamilyMember | undefined> {
     const [{ subAccounts = [] }, [record]] = await Promise.all([
       this.#read(),
       serverOf(id, this.services).profile.getAll(),
     ]);
     const member = subAccounts.find(({ _id }) => _id === id);
+    // The member's own record can be newer than the family's list.
     return member && makeFamilyMemberFromObj({ ...member, ...record, _id: id });
   }
 
-  /** Saves a family member with all fields, because the service stores them together. Rejects with a message for the
-   *  user. `form`: object that identifies the form, so that sending it again adds no second member. */
+  /** Saves all fields of a family member. With `form`, sending the same form again adds no second member. */
   async _saveFamilyMember({ _id, ...fields }: FamilyMember, form?: object): Promise<void> {
     if (_id) {
       await this.#save(this.#edit({ _id, ...fields }));
@@ -223,12 +219,11 @@ export class FamilyService extends RawService {
     this.#take(await takeEarlierTry(this.services.loadingTool.guardSlowSave(saving), this.services));
   }
 
-  /** Sends the removal of a person. If the request fails but the person isn't in the family any more, the removal
-   *  counts as successful: either the response was lost, or another device has removed the person. */
   async #remove(path: OwnOperation, body: object, isIn: (family: Family) => boolean): Promise<{ success: boolean }> {
     const { dialogs, loadingTool } = this.services;
     const removing = this.#post(path, body).catch(async (error): Promise<Answer> => {
       const family = await this.#read().catch(() => undefined);
+      // If the person isn't in the family any more, the removal counts as successful.
       if (!family || isIn(family)) throw error;
       return {};
     });

@@ -1,9 +1,9 @@
 import { texts } from '../../localization';
 import type { Services } from '../../shell/services';
 
-/** Switches to the account holder after another device has removed the active member from the family. `leave` does
- *  nothing while a form has unsaved entries, so it is called each time that a view is shown. */
+/** Shows the account holder after another device has removed the active member from the family. */
 export function followRemoval({ app, dialogs, moduleService, navigation, profileService }: Services): void {
+  // `leave` does nothing while a form has unsaved entries, so each view that is shown tries again.
   app.viewEngine.bind('shown', () => profileService.removal.leave());
   profileService.bind('activeMemberRemoved', async () => {
     void dialogs.showMessage(texts.memberRemoved);

@@ -20,8 +20,7 @@ export class MemberRemoval {
     return this.#removed?.id === id;
   }
 
-  /** Shows the account holder in place of the removed person. If a form has unsaved entries, it stays open until the
-   *  user leaves it, so that the entries can be copied. */
+  /** Shows the account holder in place of the removed person, unless a form has unsaved entries. */
   leave(): void {
     const { activeProfileService, user, viewService } = this.services;
     if (!this.#removed || this.#removed.id !== activeProfileService.getId() || viewService.holdsEntries()) return;
@@ -30,8 +29,7 @@ export class MemberRemoval {
     this.profiles.trigger('activeMemberRemoved', {});
   }
 
-  /** Checks whether a request has failed because the person shown was removed from the family. If so, shows the account
-   *  holder, unless a form has unsaved entries, and resolves with true. */
+  /** Resolves with whether `error` occurred because the person shown was removed. If so, shows the account holder. */
   async explains(error: unknown): Promise<boolean> {
     const { activeProfileService } = this.services;
     const id = activeProfileService.getId();
@@ -44,9 +42,7 @@ export class MemberRemoval {
     return true;
   }
 
-  /** Resolves with the error that the user should read: usually `error` itself. If the request has failed because its
-   *  person was removed from the family, resolves with an error that says so. `isShown` returns whether the person of
-   *  the request is still shown. */
+  /** Resolves with the error that the user should read. `isShown`: whether the request's person is still shown. */
   async reasonOf(error: unknown, isShown: () => boolean): Promise<unknown> {
     if (!isShown() || !(await this.explains(error))) return error;
     return conflictError(isShown() ? texts.memberGone : texts.memberRemoved);

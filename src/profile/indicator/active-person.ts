@@ -7,8 +7,7 @@ export interface ActivePerson {
   initials: string;
 }
 
-/** Returns the person whose name is shown above records, or undefined if no name is needed. Patients without a family
- *  see their name only if `hasRoom` is true, which means that space for it is already reserved. */
+/** `hasRoom`: space for a name is already reserved, so even patients without a family see their own name. */
 export function activePersonOf(
   profile: PatientProfile | null,
   isMain: boolean,

@@ -11,8 +11,7 @@ export async function addResult(services: LabFormServices, adding: Promise<unkno
   return true;
 }
 
-/** Base class of forms with lab values. New values are saved when the user presses "Add", and changes to stored values
- *  when the user leaves the screen. After a failed save, the screen stays open with everything that was typed. */
+/** Form with lab values. Changes of stored values are saved when the user leaves the screen. */
 export abstract class LabEntryViewModel extends ScreenForm<Used> {
   /** number of views that are closed: `back` when the user goes back, `added` after the user has pressed "Add" */
   protected steps = { back: 1, added: 1 };
@@ -64,9 +63,8 @@ export abstract class LabEntryViewModel extends ScreenForm<Used> {
 
   protected override fail(error: unknown): void {
     this.loading = false;
-    // Leaving the screen saves first, unless `addVisible` is true. So the user couldn't leave while the service fails.
-    // After a second failure, the user is asked whether to leave without saving.
     const { dialogs, viewService } = this.services;
+    // Leaving the screen saves the values first. If that keeps failing, the user may leave without saving.
     if (this.#hasFailed && !this.addVisible) viewService.unsavedChangesOf(this).showUnsavedChangesDialog(this.#leave);
     else void dialogs.showMessage(error);
     this.#hasFailed = true;

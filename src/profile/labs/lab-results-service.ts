@@ -27,8 +27,7 @@ export class LabResultsService extends RawService {
   pickedFile = '';
   readonly #profileId?: string;
   readonly server: RestServices;
-  /** Ids of new tests that the server has already stored. The key is the `test` object of the test's form. If only the
-   *  value couldn't be stored, the next attempt sends only the value. */
+  /** Ids of stored tests whose value may still be missing. The key is the `test` object of `addTest`. */
   readonly #made = new WeakMap<object, string>();
 
   constructor(
@@ -63,9 +62,7 @@ export class LabResultsService extends RawService {
     return this.#write((profileId) => this.#sendNew(result, () => this.server.labResult.add(profileId, result)));
   }
 
-  /** Adds a single lab test with its value. This takes two requests, because the service accepts a value only for a
-   *  test that it has already stored. A form passes the same `test` object at each attempt, so that the test isn't
-   *  added twice. */
+  /** After a failure, pass the same `test` object again. Otherwise the test may be added twice. */
   addTest(test: Pick<LabResult, 'id' | 'name'>, value: LabResultValue, date: Date): Promise<LabResult> {
     const { labResult } = this.server;
     const dateCreated = date.toISOString();
@@ -74,6 +71,7 @@ export class LabResultsService extends RawService {
       const known = this.#made.get(test);
       const _id = known ?? (await this.#sendNew(fields, () => labResult.add(profileId, fields), { form: test }))._id;
       this.#made.set(test, _id);
+      // The service accepts a value only for a test that it has already stored.
       return labResult.updateOne(profileId, _id, { values: [plainCopy(value)], dateCreated });
     });
   }
@@ -91,8 +89,7 @@ export class LabResultsService extends RawService {
     );
   }
 
-  /** Adds the panel of a lab sheet. If the service has already stored an earlier attempt, only the values are
-   *  corrected. `form`: object that identifies the form, so that sending it again adds no second panel. */
+  /** After a failure, pass the same `form` object again. Otherwise the panel may be added twice. */
   addCustomPanel(
     values: LabResultValue[],
     date: Date,
@@ -105,6 +102,7 @@ export class LabResultsService extends RawService {
       this.#sendNew(result, () => this.#post('addCustomLabResult', { profile, ...fields }), {
         form,
         fixed: [result.name, date.toDateString()],
+        // called if an earlier attempt has already stored the panel
         correct: async (sheet) =>
           hasAll(sheet, { values })
             ? sheet

@@ -1,8 +1,9 @@
 import type { BirthDate, PatientPhone, Sex } from './person';
 import type { DisplayUnit } from './vital-signs';
 
-/** Relationship of a relative to the patient: 1 child, 11 parent · 2 care recipient, 12 caregiver · 3 grandchild, 13
- *  grandparent · 4 ward, 14 guardian · 5 sibling · 6 spouse · 7 partner · 8 other */
+/** Relationship of a relative to the patient:
+ *  1 child, 2 care recipient, 3 grandchild, 4 ward, 5 sibling, 6 spouse, 7 partner, 8 other,
+ *  11 parent, 12 caregiver, 13 grandparent, 14 guardian */
 export type Relationship = 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 11 | 12 | 13 | 14;
 
 /** Family member inside the patient's own account. */

@@ -10,8 +10,7 @@ export interface LabResult {
   isActive: boolean;
   /** date of the result, as entered by the patient */
   dateCreated: IsoDate;
-  /** One value for a single test, or one for each selected test of a panel. Missing if a single test has no value yet,
-   *  because the value is sent with a second request, which may fail. */
+  /** Missing while a single test has no value yet, because the value is sent with a second request. */
   values?: LabResultValue[];
 }
 

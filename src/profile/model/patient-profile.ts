@@ -5,9 +5,9 @@ import type { LabResult } from './lab-results';
 import type { BirthDate, PatientPhone, Sex } from './person';
 import type { VitalSigns } from './vital-signs';
 
-/** Record of one person: the account holder, or the active family member. Any field may be missing. If there is neither
- *  a connection nor a cached record, the record contains only `userId` and an empty `bloodPressure`. */
+/** Health record of the account holder or of a family member. */
 export interface PatientProfile extends VitalSigns {
+  /** missing if the record couldn't be read */
   _id?: string;
   /** id of the person: the account holder's user id, or the family member's id in `familyMembers` */
   userId?: string;
@@ -59,8 +59,7 @@ export interface PatientProfile extends VitalSigns {
   };
 
   askedForRating?: boolean;
-  /** True after the patient has created a case about themselves and answered its additional questions. Their later
-   *  cases skip each question whose answer is in this record. */
+  /** true if a new case about this person skips the questions whose answers are in this record */
   asked?: boolean;
   /** personal filter of the doctor search */
   providerFilter?: object;
@@ -89,13 +88,13 @@ export interface CoreSharedProfile {
   zipCode?: string;
 }
 
-/** Account on a site of the booking partner. To link it with the patient's account, the application sends it to the
- *  server with all its fields, even those that the application doesn't know. */
+/** Account on a site of the booking partner. */
 export interface LinkedAccount {
   /** host name of the partner's site */
   site: string;
   /** country code with two letters */
   siteLocation?: string;
+  /** further fields, which the service needs to link this account with the patient's account */
   [field: string]: unknown;
 }
 

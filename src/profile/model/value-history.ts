@@ -31,16 +31,13 @@ export interface HistoryChange {
   entries: Entry[];
 }
 
-/** Returns the time of the latest entry in a field's history. A correction of the value doesn't change this time.
- *  Undefined if there is no entry, or if no history is kept for the field. */
+/** Returns when the present value of a field was entered. Later corrections don't change this time. */
 export const lastChange = (record: PatientProfile, field: string): number | undefined => {
   const last = record[lists[field as Reading]]?.at(-1);
   return last && Date.parse(last.dateChanged);
 };
 
-/** Returns a field's history with a new last entry: `previous`, the value that was replaced at `time`. Returns
- *  undefined if no history is kept for the field. Also returns undefined if the latest entry isn't older than
- *  `CORRECTION_TIME`, because the change then counts as a correction. */
+/** Returns the field's history with `previous` at its end, or undefined if the history doesn't change. */
 export function historyAfter(
   record: PatientProfile,
   field: string,

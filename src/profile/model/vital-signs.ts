@@ -16,12 +16,12 @@ export interface ReplacedBloodPressure {
   dateChanged: IsoDate;
 }
 
-/** Latest readings with their histories. A history begins with the oldest change, and has at most 1000 entries. The
- *  application never sends histories, because the server updates them itself. */
+/** Never send histories such as `oldWeights`, because the server updates them itself. */
 export interface VitalSigns {
   /** in pounds */
   weight?: number | null;
   weightUnit?: DisplayUnit;
+  /** previous weights, the oldest first */
   oldWeights?: ReplacedValue[];
   /** in inches */
   height?: number | null;

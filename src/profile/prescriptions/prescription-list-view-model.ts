@@ -24,8 +24,7 @@ interface PrescriptionRow {
 
 const timeOf = ({ date }: Prescription): number => parseDate(date)?.getTime() ?? 0;
 
-/** View model of the prescriptions for the person shown. It finds them in the conversations that are stored on the
- *  device. There is one view model for the whole life of the page. */
+/** Prescriptions for the person shown, from the conversations that are stored on the device. */
 export class PrescriptionListViewModel extends ObservableObject {
   prescriptions: PrescriptionRow[] = [];
   isLoaded = false;

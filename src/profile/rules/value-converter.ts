@@ -21,9 +21,8 @@ const inUnit =
   (value, record) =>
     displayUnitOf(record, unit) === 1 ? toStored(decimal(value)) : decimal(value);
 
-/** Functions that convert an entered value to the stored one. Values without a choice of units also need such a
- *  function, because scripts of clinics may pass them as text. */
 const readers: Record<Exclude<Reading, 'bloodPressure'> | 'birthYear' | 'height', Reader> = {
+  // Scripts of clinics may pass these numbers as text.
   pulseRate: wholeNumber,
   respiratoryRate: wholeNumber,
   birthYear: wholeNumber,
@@ -53,8 +52,7 @@ export const valueConverter = {
     return value;
   },
 
-  /** Returns the value that was entered in the field `key` of `record`, converted to the stored unit. For one half of
-   *  the blood pressure, returns both halves. In fields for numbers, an unreadable entry becomes NaN or null. */
+  /** Converts an entered value of `record` to the stored unit. An unreadable number becomes NaN or null. */
   getValue(key: string, record: PatientProfile): unknown {
     if (key.startsWith('bloodPressure.')) {
       const { systolic, diastolic } = record.bloodPressure ?? {};

@@ -15,13 +15,13 @@ const ways = {
 
 const isNamed = (name: string): name is keyof typeof ways => Object.hasOwn(ways, name);
 
-/** Functions that open the rows of the profile's first screen. Markup and scripts of clinics call them by these names.
- *  The application calls them as well, because a clinic may have replaced them. */
+/** Scripts of clinics call these functions by name, and may replace them. */
 export abstract class ProfileWays {
   constructor(protected readonly services: Services) {}
 
   openRow(row: ProfileRow, press?: Event): void {
     const name = row.category ? 'images' : row.name;
+    // Calls the function by its name, because a clinic may have replaced it.
     if (isNamed(name)) void this[ways[name]](press);
     else row.open();
   }

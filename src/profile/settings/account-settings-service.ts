@@ -25,8 +25,7 @@ export class AccountSettingsService {
     });
   }
 
-  /** Module of the profile section from the module registry. Scripts of clinics may have replaced functions of the
-   *  module, so these functions are always called through it. */
+  /** profile module with the functions that scripts of clinics may have replaced */
   get #section(): ProfileModule {
     return this.services.moduleService.getModuleByName('profile')!;
   }
@@ -60,8 +59,7 @@ export class AccountSettingsService {
     });
   }
 
-  /** Shows the settings for two-factor authentication once after the sign-in page has changed them, so that the user
-   *  sees the result. Does nothing if a user without these settings has signed in there. */
+  /** Shows the settings for two-factor authentication once after the sign-in page has changed them. */
   openMfaSettings(): void {
     if (stored.fromMfa.take() && canHaveSecondFactor(this.services.user)) this.openTwoFactorAuthSettings();
   }

@@ -6,8 +6,7 @@ type Functions = Required<ProfileSpecificFields>;
 
 const own = new ProfileSpecificFields();
 
-/** Calls the function `name` of `ProfileSpecificFields`, or the one with which a clinic's script has replaced it. If
- *  the script's function fails, the application's own one is called. */
+/** A clinic's script may have replaced the function `name`. If the replacement fails, the original is called. */
 export function askSpecific<Name extends keyof Functions>(
   { profileNames }: Pick<Services, 'profileNames'>,
   name: Name,

@@ -41,10 +41,10 @@ const CENTIMETRES = [30, 250] as const;
 /** Reads a number. An empty entry is 0, and an unreadable one is NaN, because a guess could be wrong. */
 const read = (text: string): number => (text.trim() ? (readNumber(text) ?? Number.NaN) : 0);
 
-/** Splits an entry for feet like "5.10" or "5'10.5" into feet and inches. A second part of 12 or more can't be inches:
- *  "1.80" is meant in metres, so the result is NaN. */
+/** Splits entries such as "5'10.5" or "5.10" into feet and inches. */
 const readFeet = (feet: string, inches: string): [feet: number, inches: number] => {
   const [, whole = feet, rest = ''] = /^([^'.,]*)['.,](.*?)["″”]?$/.exec(feet.trim()) ?? [];
+  // 12 or more can't be inches: "1.80" is meant in metres.
   return [read(whole), read(rest) < 12 ? read(rest || inches) : Number.NaN];
 };
 

@@ -309,9 +309,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     if (this.currentEntity) this.creatorService.startSymptom(this.currentEntity);
   }
 
-  /** Stores a new condition. Resolves with the stored condition, or with undefined if it couldn't be stored. `seen`:
-   *  conditions that existed when the patient began to enter this one. They show whether the same condition was added
-   *  on another device in the meantime. */
+  /** `seen`: conditions that existed when the patient began to enter this one */
   async createEntity(condition: NewCondition, seen?: readonly Condition[]): Promise<Condition | undefined> {
     const { conditionRecords, dialogs, loadingTool } = this.services;
     if (dialogs.checkForOffline()) return;

@@ -49,8 +49,7 @@ export interface ConditionChange {
   /** the condition after the change */
   condition: Condition;
   isRemoved?: boolean;
-  /** Resolves when the service has stored the change. If `send` rejects, `TreatmentRecords` rolls back the change of
-   *  the treatment. */
+  /** Each list that shows the change calls this function, but only the first call may send a request. */
   send(server: RestServices): Promise<unknown>;
 }
 
@@ -71,8 +70,7 @@ const mapTexts = (condition: Condition, change: (text: string) => string): Condi
   symptoms: (condition.symptoms ?? []).map((symptom) => withName(symptom, change)),
 });
 
-/** Conditions of the person shown, with their symptoms and notes. Changes are optimistic updates with rollback, but new
- *  records appear only when the service has replied. A failed change rejects with an error for the user. */
+/** Conditions of the person shown, with their symptoms and notes. Changes are optimistic updates with rollback. */
 export class ConditionRecords extends RawService<ConditionEvents> {
   readonly active: PersonRecords<Condition>;
   readonly past: PastRecords<Condition>;
@@ -115,17 +113,14 @@ export class ConditionRecords extends RawService<ConditionEvents> {
     return id ? (this.active.find(id) ?? this.past.find(id)) : undefined;
   }
 
-  /** Returns the filter for a search in past conditions. The search covers the names of conditions and of their
-   *  symptoms. A condition without a name is found by the text "unknown condition". */
+  /** Returns the filter for a search in past conditions. */
   prepareOldEntitiesFilter(text: TextFilter): Filter {
+    // The list shows a condition without a name as "unknown condition".
     const isUnnamed = new RegExp(text.$regex, text.$options).test(texts.unknownConditionLower);
     return { $or: [{ name: text }, { 'symptoms.name': text }, ...(isUnnamed ? [{ name: '' }] : [])] };
   }
 
-  /** Adds a condition. Rejects if a condition with the same name was added on another device while the patient was
-   *  entering this one. In all other cases, several conditions may have the same name. `seen`: conditions that existed
-   *  when the patient began to enter the new one. Pass a new array for each form, because `RecordSender` identifies the
-   *  form by this array. */
+  /** `seen`: conditions that existed when the patient began to enter the new one */
   async create(condition: NewCondition, seen: readonly Condition[] = [...this.active.items]): Promise<Condition> {
     const { recordSender, requests } = this.services;
     const { startDate, ...what } = condition;
@@ -135,10 +130,12 @@ export class ConditionRecords extends RawService<ConditionEvents> {
     const added = await this.active.add((server) =>
       recordSender.addToList({
         what: [server.person, what],
+        // This array identifies the form, so each form needs an array of its own.
         form: seen,
         fixed: [what, new Date(startDate).toDateString()],
         known: async () => {
           const stored = await this.active.readNow(server, readActive);
+          // Rejects if another device has added the same condition in the meantime.
           if (condition.name && stored.some((one) => isNews(one) && isNamedSo(one)))
             throw conflictError(texts.alreadyInList);
           return stored;
@@ -206,8 +203,7 @@ export class ConditionRecords extends RawService<ConditionEvents> {
 
 const readActive = ({ condition }: RestServices) => condition.getWhere({ isActive: true });
 
-/** Returns a function that sends the request only when it is called for the first time. Later calls return the same
- *  reply. Needed because several lists apply the same change, and each of them calls the function. */
+/** Returns a function that sends the request only once, although several lists call it. */
 function once<Reply>(send: (server: RestServices) => Promise<Reply>): (server: RestServices) => Promise<Reply> {
   let reply: Promise<Reply> | undefined;
   return (server) => {

@@ -19,8 +19,7 @@ export interface Occurrence {
   dateUpdated: Date | null;
 }
 
-/** Base class for the view of a symptom or a treatment item. A symptom that comes back, or an item that is taken again,
- *  is stored as a new record. So the view also shows the dates of the earlier records (`pastOccurrences`). */
+/** Base class for the view of a symptom or a treatment item. */
 export abstract class BaseItemViewModel<Item extends Entity, Events extends object = object> extends ViewModel<Events> {
   constructor(
     protected readonly services: Pick<Services, 'dialogs' | 'user' | 'viewService'>,
@@ -40,6 +39,7 @@ export abstract class BaseItemViewModel<Item extends Entity, Events extends obje
   abstract get isParentActive(): boolean;
   /** whether the records still contain the item */
   protected abstract get isKept(): boolean;
+  /** Other records with the same name. A symptom that comes back is stored as a new record. */
   protected abstract get pastOccurrences(): Item[];
 
   get name(): string {

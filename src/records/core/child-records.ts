@@ -13,9 +13,7 @@ interface Entity {
 
 /** Describes how a parent record, such as a condition, contains child records, such as symptoms. */
 interface Place<Parent, Child> {
-  /** Reads the parent record with this `id` from the service, because child records can't be read without their parent.
-   *  Resolves with a list that contains the parent record if it is still active. Other records in this list are
-   *  ignored. */
+  /** Resolves with active parent records. The record with this `id` must be among them, unless it has ended. */
   readParents(id: string, server: RestServices): Promise<readonly Parent[]>;
   read(parent: Parent): readonly Child[] | undefined;
   write(parent: Parent, children: Child[]): Parent;
@@ -35,8 +33,7 @@ interface Place<Parent, Child> {
 const changeTimeOf = (reply: { dateUpdated?: IsoDate } | IsoDate | undefined): IsoDate | undefined =>
   typeof reply === 'object' ? reply.dateUpdated : reply;
 
-/** Child records, such as the symptoms of a condition. They are stored in their parent record, so each change of a
- *  child record is also a change of its parent. Only active parents can be changed. */
+/** Child records, such as the symptoms of a condition. They are stored inside their parent record. */
 export class ChildRecords<Parent extends Entity, Child extends Entity> {
   /** for each form, the ids of the child records that were listed when the form was first sent */
   readonly #seen = new WeakMap<object, ReadonlySet<string>>();
@@ -48,8 +45,7 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
     private readonly place: Place<Parent, Child>,
   ) {}
 
-  /** Adds a child record. It appears in the list when the service has replied. `form`: any object that identifies the
-   *  form, so that sending the same form again doesn't add a second record. */
+  /** `form`: any object that identifies the form, so that sending the form again adds no second record */
   add(parentId: string, child: Partial<Child>, form?: object): Promise<Child> {
     return this.parents.changeOne(
       parentId,
@@ -59,8 +55,7 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
     );
   }
 
-  /** Reads a child record from the service and updates it in the list. Needed if another device may have changed the
-   *  record, or if the reply to an earlier change was lost. Rejects with an error for the user. */
+  /** Reads a child record from the service, and updates it in the list. */
   read(parentId: string, id: string): Promise<Child> {
     const find = (children: readonly Child[] = []) => children.find(({ _id }) => _id === id);
     const show = (parent: Parent, child: Child) => this.#exchange(parent, id, () => child);
@@ -77,9 +72,7 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
     );
   }
 
-  /** Changes a child record. Optimistic update: the list shows `fields` before the service has replied. `sent`: fields
-   *  for the service, if they differ from `fields`. `sent` can also be a function that reads the stored record and
-   *  resolves with the fields to send. The list then shows these fields as well. */
+  /** Optimistic update: the list shows `fields` at once. `sent`: fields for the service, if they differ. */
   async change(
     parentId: string,
     id: string,
@@ -116,27 +109,22 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
       if (problem) throw conflictError(problem);
       return children;
     };
-    // Reads the stored child records, and rejects if the new one can't be added to them. Called by `known` and by
-    // `send`, because `addToList` skips `known` after an attempt with an unknown result. The records are read only
-    // once.
     const compare = () => (siblings ??= readSiblings());
     const seen = this.#seenBefore(form, parentId, server);
     const { dateCreated: _, ...what } = child as Partial<Child & { dateCreated: IsoDate }>;
     return this.services.recordSender.addToList<Child>({
       what: [parentId, what],
-      // Because of `about`, all child records of a parent are sent one after the other. So if the patient enters the
-      // same record in two forms, the second attempt finds the record that the first one has stored.
+      // Child records of the same parent are sent one after the other, so that equal ones are noticed.
       about: parentId,
       form,
       known: compare,
       send: async () => {
+        // After an attempt with an unknown result, `known` isn't called, so `compare` hasn't run yet.
         await compare();
         return decode(await service.add(parentId, child));
       },
       read: readAll,
-      // Returns whether `stored` is the record that an earlier attempt has created. Records with a `refusal`, such as
-      // symptoms, can't exist twice, so an equal record is always the wanted one. Others, such as notes, can exist
-      // twice. So an equal record doesn't count if it is older than the first attempt (in `seen`).
+      // Without `refusal`, equal records can exist. Those from before the first attempt (`seen`) don't count.
       isWanted: (stored) => isSame(stored, child) && Boolean(refusal || !seen.has(stored._id)),
       correct: async (stored) => {
         if (hasAll(stored, child)) return stored;

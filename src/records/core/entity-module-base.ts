@@ -16,14 +16,9 @@ type Names = ReturnType<typeof entityNames>;
 
 const capitalized = (name: string) => name.charAt(0).toUpperCase() + name.slice(1);
 
-/** Creates `vemo.core.entityModuleBase`, the base class with which a clinic's scripts add their own kinds of records.
- *  It has the same functions as the modules for conditions and treatments. A script sets `entityName` and
- *  `childEntityName`, creates their services with `vemo.core.serviceBuilder`, and overrides other members as needed:
- *  `const Diary = vemo.core.entityModuleBase.extend({ entityName: 'diary', childEntityName: 'entry' });` */
+/** Creates `vemo.core.entityModuleBase`, with which scripts of clinics add their own kinds of records. */
 export function createEntityModuleBase(services: Services) {
-  /** Returns the service for a kind of record. The application's services are in `ofPerson`, those of scripts in
-   *  `user.server`. If both have this service, returns that of the application, because its error messages are
-   *  better. */
+  /** `user.server` has the services of scripts. The application's own services have better error messages. */
   const serviceOf = <Service>(name: string, ofPerson = services.server): Service => {
     const { server } = services.user as { server?: Record<string, unknown> };
     return ((ofPerson as unknown as Record<string, unknown>)[name] ?? server?.[name]) as Service;
@@ -86,9 +81,8 @@ export function createEntityModuleBase(services: Services) {
       this.childCollectionName = this.#childField;
     }
 
-    /** Called by the constructor of this class. A subclass may set `entityName` only in its own constructor, which ends
-     *  later. So the lists are read after that. */
     initialize(): void {
+      // Waits for the constructor of the subclass, which may set `entityName`.
       queueMicrotask(() => void this.refresh());
       this.initializeWidgets();
     }

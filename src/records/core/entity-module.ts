@@ -13,9 +13,7 @@ export interface ParentEntity extends Omit<Entity, 'name'> {}
 /** Kind of child record. It is the key in tables of texts such as `completeText`. */
 type FriendlyName = 'symptom' | 'treatment';
 
-/** Base class for the modules of conditions (with their symptoms) and of treatments (with their items). Holds the
- *  record and the child record that are shown. Asks the patient before one of them ends, begins again or is deleted.
- *  Each step is a method of its own, because a clinic's scripts replace single methods. */
+/** Base class for the modules of conditions and of treatments. Scripts of clinics may replace single methods. */
 export abstract class EntityModule<Parent extends ParentEntity, Child extends Entity> {
   abstract readonly entityName: string;
   abstract readonly childEntityName: string;
@@ -96,11 +94,11 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     });
   }
 
-  /** Adds an ended child record again, after asking when it came back. The old record is kept as an earlier
-   *  occurrence. */
+  /** Adds a new record for a symptom or treatment item that has ended and now begins again. */
   async markChildEntityAsReoccurring(child = this.currentChildEntity, done?: (child: Child) => void): Promise<void> {
     if (!child || this.services.dialogs.checkForOffline()) return;
     const date = await this.showMarkReoccurConfirm(this.childEntityFriendlyName, child.name);
+    // Despite its name, `confirmChildEntityComplete` is also called before something begins again.
     if (date) await this.confirmChildEntityComplete(() => this.recreateChildEntity(child, date, done));
   }
 
@@ -217,8 +215,7 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
 
   // Hooks: the modules and a clinic's scripts replace these methods with their own.
 
-  /** Called before a child record is marked as ended, and before an ended child record or condition is added again. If
-   *  a script replaces this function and doesn't call `proceed`, nothing is changed. */
+  /** Called before a record ends or begins again. A script can prevent that by not calling `proceed`. */
   async confirmChildEntityComplete(proceed: () => unknown): Promise<void> {
     await proceed();
   }

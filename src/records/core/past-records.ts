@@ -53,8 +53,7 @@ export class PastRecords<Item extends Entity> extends ObservableObject {
     return this.all.find(id) ?? this.found?.find(id);
   }
 
-  /** Searches the past records. An empty `text` ends the search. Resolves with an empty string. If the search fails,
-   *  resolves with an error text, and the list stays as it is. */
+  /** Resolves with an error text if the search fails, otherwise with an empty string. */
   async search(text: string): Promise<string> {
     if (!text) {
       this.clear();

@@ -14,8 +14,7 @@ interface Child {
 export const endOf = ({ dateCompleted, dateUpdated }: Pick<Child, 'dateCompleted' | 'dateUpdated'>): Date | null =>
   parseDate(dateCompleted ?? dateUpdated);
 
-/** Returns one child record for each name: the active one, or else the one that ended last. Several records can have
- *  the same name, because a symptom that comes back is stored as a new record. */
+/** Returns one record for each name, because a symptom that comes back is stored as a new record. */
 export function shownChildren<Item extends Child>(children: readonly Item[]): Item[] {
   const byName = new Map<string, Item>();
   for (const child of children) {
@@ -38,8 +37,7 @@ export const pastOccurrences = <Item extends Child>(children: readonly Item[], c
 const isNamed = (name: string) => (child: Pick<Child, 'isActive' | 'name'>) =>
   child.isActive && child.name.toLowerCase() === name.trim().toLowerCase();
 
-/** Returns an error text for the patient if an active child record already has this name, otherwise an empty string.
- *  Two rows with the same name couldn't be told apart. */
+/** Returns an error text if an active record has this name, because two equal rows couldn't be told apart. */
 export const nameRefusal = (
   children: readonly Pick<Child, 'isActive' | 'name'>[],
   name: string,

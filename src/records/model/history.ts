@@ -2,11 +2,14 @@ import type { RestService } from '../../shell/requests/rest-service';
 import type { IsoDate } from '../../shell/requests/wire-types';
 import type { Severity } from './severity';
 
-/** Event in the patient's health history, written by the server. `type` for conditions: 10 created, 20 renamed, 30
- *  severity changed, 40 completed · symptoms: 50 added, 60 renamed, 70 severity changed, 80 completed · treatments: 90
- *  created, 100 completed · items of treatments: 110 added, 120 taken, 130 skipped, 140 completed · vital signs: 150 to
- *  210 and 230 · lab results: 220 */
+/** Event that the server adds to the patient's health history. */
 export interface HistoryAction {
+  /** conditions: 10 created, 20 renamed, 30 severity changed, 40 completed
+   *  symptoms: 50 added, 60 renamed, 70 severity changed, 80 completed
+   *  treatments: 90 created, 100 completed
+   *  treatment items: 110 added, 120 taken, 130 skipped, 140 completed
+   *  vital signs: 150 to 210, and 230
+   *  lab results: 220 */
   type: number;
   date: IsoDate;
   /** fields that depend on the type */

@@ -26,15 +26,11 @@ export interface TreatmentItem {
   dateCreated: IsoDate;
   dateUpdated: IsoDate;
   dateCompleted?: IsoDate;
-  /** Without a recurrence: the times of all doses. With a recurrence: one time for each hour of the day at which the
-   *  item is taken. For example, Monday 8:00 and Tuesday 20:00 mean doses at 8:00 from Monday on, and at 20:00 from
-   *  Tuesday on. If `recurrence` doesn't include the first day, the doses begin on the next day that it includes. */
+  /** Times of all doses. With a `recurrence`: only the first possible time for each hour at which doses are due. */
   scheduledTimes?: IsoDate[];
   recurrence?: TreatmentRecurrence | NoRecurrence;
   symptoms?: { symptomId: string; symptomName?: string }[];
-  /** The patient's answers about doses. The service always gets the whole list. No answer is removed, with one
-   *  exception: if the schedule is changed, answers about doses that were skipped in advance are replaced by answers
-   *  with the new times. */
+  /** The patient's answers about doses. Always send the whole list, because the service replaces the old one. */
   pastTimes?: TreatmentPastTime[];
 }
 

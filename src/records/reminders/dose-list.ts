@@ -18,8 +18,7 @@ export type DoseListServices = Pick<
 const isSameTime = (one: Dose, other: Dose): boolean =>
   one.item._id === other.item._id && one.date.getTime() === other.date.getTime();
 
-/** List of doses that the patient can mark as taken or skipped. Doses that were just taken stay visible in their
- *  places, so that the patient sees what they have done. */
+/** List of open doses. A dose that was just taken stays visible in its place. */
 export abstract class DoseList extends ViewModel {
   /** open doses and doses just taken; this list is cached, because all rows and headings need it */
   readonly #doses = computed((before?: Dose[]) => this.#withTaken(before));
@@ -55,8 +54,7 @@ export abstract class DoseList extends ViewModel {
 
   async take(...doses: Dose[]): Promise<void> {
     if (this.services.dialogs.checkForOffline()) return;
-    // After a press on a single dose, marks the first open dose of the same item at the same time. If there are two
-    // such doses, it doesn't matter which one was pressed.
+    // Of several doses at the same time, the first open one is taken, because the stored answer counts for that one.
     const first = (dose: Dose) => this.doses.find((one) => isSameTime(one, dose) && !this.isCompleted(one)) ?? dose;
     const wanted = doses.length > 1 ? doses : doses.map(first);
     for (const dose of wanted) this.#taken.set(keyOf(dose), markRaw(dose));
@@ -75,8 +73,7 @@ export abstract class DoseList extends ViewModel {
     return this.#doses.value;
   }
 
-  /** Called every minute. While the list shows an overdue dose, reads the records again. The dose may have been taken
-   *  on another device, and the patient must not take it a second time. */
+  /** An overdue dose may have been taken on another device. The patient must not take it twice. */
   #follow(): void {
     const { appState, reminderService, viewService } = this.services;
     const isSeen = appState.isRunning && toRaw(viewService.getCurrentViewModel()) === toRaw(this);
@@ -95,9 +92,6 @@ export abstract class DoseList extends ViewModel {
     return taken.size ? doses.filter((dose) => !taken.has(keyOf(dose))) : doses;
   }
 
-  /** Returns the open doses and those just taken, sorted by time. Doses at the same time are in the order of the
-   *  records. A dose that is marked as taken stays in the list. If the list still has the same doses, returns the array
-   *  `before` itself, so that Vue doesn't render all rows again. */
   #withTaken(before?: Dose[]): Dose[] {
     const items = this.services.treatmentRecords.active.items.flatMap((treatment) => treatment.items);
     const places = new Map(items.map(({ _id }, place) => [_id, place]));
@@ -105,6 +99,7 @@ export abstract class DoseList extends ViewModel {
     const doses = [...this.#taken.values(), ...this.#open].sort(
       (one, other) => one.date.getTime() - other.date.getTime() || placeOf(one) - placeOf(other),
     );
+    // If no dose has changed, returns the same array, so that the rows aren't rendered again.
     const isSame = before?.length === doses.length && doses.every((dose, index) => dose === before[index]);
     return isSame ? before : markRaw(doses);
   }

@@ -36,8 +36,7 @@ interface Schedule {
   doses: Map<number, Dose>;
 }
 
-/** Cache of calculated doses, because calculating a long schedule takes time. The key is the array `scheduledTimes`,
- *  which stays the same object when a dose is answered. */
+/** Cache of planned doses. The key is `scheduledTimes`, because this array isn't replaced when a dose is answered. */
 const schedules = new WeakMap<readonly IsoDate[], Schedule>();
 /** Cache of open doses. A changed item is a new object, so its doses are calculated again. */
 const known = new WeakMap<TreatmentItem, { hour: string; doses: Dose[] }>();
@@ -54,8 +53,7 @@ function scheduleOf(item: TreatmentItem, now: Date): Schedule {
 
 const answered = new WeakMap<TreatmentItem, { hour: string; found: DoseAnswers }>();
 
-/** Returns the patient's answer about each dose of an item. The result is cached, because an item may have years of
- *  answers. After a new answer, the item is a new object, so the result is calculated again. */
+/** Returns the patient's answer about each dose. Cached, because there may be years of answers. */
 function answersOf(item: TreatmentItem, now: Date): DoseAnswers {
   const hour = hourOf(now);
   const before = answered.get(item);
@@ -118,9 +116,7 @@ export interface GivenAnswers {
   shown?: Pick<TreatmentItem, 'recurrence' | 'scheduledTimes'>;
 }
 
-/** Returns the item with `answers` added. If the schedule was changed after `shown`, the answer about a dose that was
- *  moved gets the new time of this dose. Idempotent: returns the same object if the item has all answers already. A
- *  dose that was taken stays taken, even if the patient skips it later in an outdated list. */
+/** Returns the item with `answers` added. Idempotent: returns `item` itself if it has them already. */
 export function withAnswers(item: TreatmentItem, { answers, shown }: GivenAnswers): TreatmentItem {
   const now = calendar.now();
   const { times } = scheduleOf(item, now);
@@ -130,6 +126,7 @@ export function withAnswers(item: TreatmentItem, { answers, shown }: GivenAnswer
     const { pastTimes = [] } = changed;
     let at = Date.parse(time.assignedDate);
     if (shown && !times.includes(at)) {
+      // The schedule was changed since `shown`, so the dose may have a new time.
       moved ??= findMoved(shown, item);
       at = moved.get(at) ?? at;
     }
@@ -139,6 +136,7 @@ export function withAnswers(item: TreatmentItem, { answers, shown }: GivenAnswer
       place < 0
         ? pastTimes.find((other) => other.assignedDate === assignedDate)
         : answersOf(changed, now)[place + count - 1];
+    // A taken dose stays taken, even if the patient skips it later in an outdated list.
     if (known && (time.isSkipped || !known.isSkipped)) continue;
     const list = known
       ? pastTimes.map((other) => (other === known ? { ...known, isSkipped: false } : other))

@@ -107,12 +107,7 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     await this.services.treatmentRecords.active.refresh();
   }
 
-  /** Marks doses of one item as taken or skipped (optimistic update). If the answer can't be stored now, it is kept on
-   *  this device and sent again later. Rejects with an error for the user in these cases:
-   *  - The service refuses the answer, or the answer can't be sent and the device has no room to keep it. The doses are
-   *    then open again.
-   *  - The patient skips a dose that had already been taken.
-   *  - The session has ended. The answer is still kept on this device. */
+  /** Marks doses of one item as taken or skipped. If the connection fails, the answer is sent again later. */
   async answer(doses: Dose[], isSkipped: boolean): Promise<void> {
     const [first] = doses;
     const { treatmentRecords } = this.services;
@@ -133,21 +128,18 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     if (isSkipped && stored && isTaken(stored, answer)) throw new RequestError(texts.doseTakenBefore, 409);
   }
 
-  /** Sends the answers about doses that are still kept on this device, except those that are being sent already. With
-   *  `ofItem`, sends only answers about this item, and also waits for those that are being sent. */
+  /** Sends the answers about doses that this device still keeps: all, or only those about the item `ofItem`. */
   async sendUnsent(ofItem?: string): Promise<void> {
+    // With `ofItem`, answers that are already being sent are included, so that the caller waits for them.
     const isMeant = ({ id, itemId }: UnsentAnswer) => (ofItem ? itemId === ofItem : !this.#onTheirWay.has(id));
     for (const answer of this.#unsent.all.filter(isMeant)) {
       const sending = this.#send(answer, true).catch((error) => this.services.reports.trackError(error));
-      // Sends one answer after the other. Each request contains all earlier answers about the item, so several requests
-      // at once could take too long on a slow connection. But if an answer has to wait (see `#timeToSettle`), the
-      // answers about other items don't wait for it.
+      // Requests are large, so they are sent one by one. But an answer that has to wait doesn't delay the next one.
       if (ofItem || !this.#timeToSettle(answer.itemId)) await sending;
     }
   }
 
-  /** Returns the item with `answer` added, because the service may not have this answer yet. Returns the same object
-   *  each time, because the caches of doses have the item as their key. */
+  /** Returns the same object for the same answer, because the caches of doses have the item as their key. */
   #add(item: TreatmentItem, answer: UnsentAnswer): TreatmentItem {
     if (item._id !== answer.itemId) return item;
     const added = this.#added.get(item) ?? new Map<string, TreatmentItem>();
@@ -187,8 +179,7 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
         ({ items }) => items.some(({ _id }) => _id === itemId),
       );
     } catch (error) {
-      // Rejects if the answer can't be sent again, because this device doesn't keep it: the service has refused the
-      // answer, or the device had no room for it. Also rejects if the session has ended.
+      // An answer that the service has refused, or for which this device had no room, can't be sent again.
       if (!this.#unsent.has(answer) || isSignedOut(error)) throw error;
       // One timer for all answers, because the next attempt sends all of them.
       clearTimeout(this.#nextTry);
@@ -199,9 +190,7 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     }
   }
 
-  /** Stores an answer about doses. The service accepts only the whole list of an item's answers. So the item is read
-   *  first: otherwise, answers from another window or device would be lost. `known`: the item as this page knows it. It
-   *  is used if the service refuses to return the item. */
+  /** `known`: the item as this page shows it, used if the service refuses to return the stored one. */
   async #save(answer: UnsentAnswer, known?: TreatmentItem): Promise<TreatmentItem | undefined> {
     const { itemId, treatmentId } = answer;
     const isKept = this.#unsent.has(answer);
@@ -209,6 +198,7 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     try {
       const rest = this.#timeToSettle(itemId);
       if (rest) await wait(rest);
+      // The service accepts only a whole list of answers. An outdated list would delete answers from other devices.
       const stored = await readItem(server, answer).catch((error) => {
         if (!isDenied(error) || !known) throw error;
         return known;
@@ -228,8 +218,7 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     }
   }
 
-  /** Returns how many milliseconds to wait before the next answer about an item is sent. A slow service may still be
-   *  storing an earlier list of answers. If it stored that list last, the new answer would be lost. */
+  /** Returns the milliseconds until an earlier request can no longer arrive late and overwrite a new answer. */
   #timeToSettle(itemId: string): number {
     const sent = this.#unsent.all.filter((answer) => answer.itemId === itemId).map((answer) => answer.sent ?? 0);
     const passed = Date.now() - Math.max(...sent, 0);
@@ -238,10 +227,10 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
   }
 }
 
-/** Runs `work` when no other window of this browser is running work for the same `thing` (Web Locks). Old browsers and
- *  pages without https have no Web Locks. There, `work` runs without waiting for other windows. */
+/** Waits until no other window of this browser runs work for the same `thing`. */
 async function inTurn<Result>(thing: string, work: () => Promise<Result>): Promise<Result> {
   const { locks } = navigator as { locks?: LockManager };
+  // Old browsers and pages without https have no Web Locks.
   return locks ? locks.request(thing, work) : work();
 }
 
@@ -250,14 +239,14 @@ const withItems = (treatment: Treatment, change: (item: TreatmentItem) => Treatm
   items: treatment.items.map(change),
 });
 
-/** Returns the item with the answers and the schedule that the service has stored. An answer never makes the list of
- *  answers shorter. So an item with more answers than the stored one counts as newer, and stays as it is. An unchanged
- *  schedule stays the same object, so that caches and rendered rows stay valid. */
+/** Returns the item with the answers and the schedule that the service has stored. */
 function withSchedule(
   item: TreatmentItem,
   { pastTimes = [], recurrence, scheduledTimes }: TreatmentItem,
 ): TreatmentItem {
+  // An answer never makes this list shorter, so the longer list is the newer one.
   if (item.pastTimes && item.pastTimes.length > pastTimes.length) return item;
+  // An unchanged schedule stays the same object, because the caches of doses use it as their key.
   const isSame = isSameRecord([item.recurrence, item.scheduledTimes], [recurrence, scheduledTimes]);
   return { ...item, pastTimes, ...(!isSame && { recurrence, scheduledTimes }) };
 }

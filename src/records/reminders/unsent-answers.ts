@@ -15,9 +15,7 @@ export interface UnsentAnswer extends GivenAnswers {
   sent?: number;
 }
 
-/** Keeps answers about doses in the browser's storage until the service has them, because the page may be closed at any
- *  moment. Each answer has a storage key of its own. If they shared one key, one window could overwrite the answers of
- *  another. */
+/** Keeps answers about doses in the browser's storage until the service has them. */
 export class UnsentAnswers {
   constructor(private readonly services: Pick<Services, 'storageService'>) {}
 
@@ -38,6 +36,7 @@ export class UnsentAnswers {
     this.#stored(answer.id).remove();
   }
 
+  /** One storage key for each answer: with a common key, one window could overwrite the answers of another. */
   #stored(id: string) {
     return this.services.storageService.own(unsentDoses, id) as StoredValue<UnsentAnswer>;
   }

@@ -11,17 +11,11 @@ import { byHour } from './schedule-text';
 
 const DAY = 86_400_000;
 
-/** Schedule of an item as the service has stored it. `takenLate`: time at which the last dose was taken, if that was
- *  after its planned day. For a new item, all fields may be missing, including those of `Schedule`. */
+/** `takenLate`: time at which the last dose was taken, if that was after its planned day. */
 type Stored = Schedule & Partial<Pick<TreatmentItem, 'dateUpdated'>> & { takenLate?: IsoDate };
 type Course = { recurrence: TreatmentRecurrence; scheduledTimes: string[] };
 
-/** Returns the schedule to store after the patient has changed hours, days, start or end. **Answered doses stay
- *  answered. The remaining days of the course move to the new dates and hours.** A new date that comes too soon after
- *  the last dose is left out. If a course has a fixed number of days, it keeps this number, so it may end later.
- *
- *  `entered`: schedule from the form. `stored`: item as the service has it now. `isNew`: whether the patient has
- *  changed the start date. */
+/** Returns the schedule to store after a change. Answered doses stay answered. `isNew`: the start date was changed. */
 export function goOn(entered: Schedule, stored: Stored, isNew: boolean): Schedule {
   const { recurrence, scheduledTimes = [] } = entered;
   if (!isRecurring(recurrence)) return { recurrence, scheduledTimes };
@@ -54,8 +48,7 @@ export function goOn(entered: Schedule, stored: Stored, isNew: boolean): Schedul
     const [end, before] = [recurrence, known.recurrence].map(({ endBy }) => Date.parse(endBy)) as [number, number];
     // The patient can end a course today. But if no dose was taken or skipped yet, the course keeps its first dose.
     const isStopped = end < before && startOfDay(end) <= today && stored.pastTimes?.length;
-    // Keeps the entered end if only the hours were changed, if the course is over, or if the patient ends it today. In
-    // these cases `withDose` could make the course longer.
+    // In these cases, `withDose` could make the course longer than the patient has entered.
     const stands = (keepsDays && end === before) || Math.max(end, before) < today || isStopped;
     return { recurrence: stands ? recurrence : withDose(recurrence, begins), scheduledTimes: begins, ...changed };
   }
@@ -64,6 +57,7 @@ export function goOn(entered: Schedule, stored: Stored, isNew: boolean): Schedul
   const dates = dueTimes({ scheduledTimes: [first], recurrence: rest });
   const tooMuch = dates.filter((time) => !days.includes(startOfDay(time)))[count]!;
   const end = dates.filter((time) => time < tooMuch).at(-1);
+  // The changed course gets an end date, because its number of days would be counted again from the new start.
   const endBy = endOfCourse(new Date(end ?? Date.parse(first) - DAY)).toISOString();
   return { recurrence: { ...recurrence, rangeType: 2, endBy }, scheduledTimes: begins, ...changed };
 }
@@ -77,9 +71,7 @@ function withDose(recurrence: TreatmentRecurrence, begins: readonly string[]): T
   return { ...recurrence, endBy: endOfDay(new Date(first)).toISOString() };
 }
 
-/** Returns the times of doses that have no answer. Doses from today on are included. Earlier ones are included if they
- *  were missed at most half an interval ago (`leastDays`). So a weekly dose can be made up a few days later, but
- *  yesterday's daily tablet isn't taken in addition to today's. */
+/** Returns the open doses. A weekly dose can be taken some days late, but yesterday's tablet isn't added to today's. */
 function openFrom(today: number, stored: Schedule, entered: Schedule): ReadonlySet<number> {
   const since = sameHour(new Date(today))(-Math.floor(leastDays(stored, entered)));
   const planned = dueTimes(stored);
@@ -87,23 +79,20 @@ function openFrom(today: number, stored: Schedule, entered: Schedule): ReadonlyS
   return new Set(planned.filter((time, index) => time >= since && !answers[index]));
 }
 
-/** Moves the remaining days of a course to their new dates. Returns the first dose of each hour (`begins`), the first
- *  new date (`first`), and the number of new dates (`left`). A new date that comes too soon after the last dose gets no
- *  dose, but `first` and `left` include it. In the example with Thursdays, `first` is this week's Thursday, and `left`
- *  is 3.
+/** Moves the remaining days of a course to their new dates.
  *
- *  Examples: a course of five days at 8:00 has begun on Monday and is changed on Wednesday at noon. In the weekly
- *  examples, the doses were planned for Mondays.
+ *  Examples of changes on Wednesday at noon. The daily course was planned from Monday to Friday at 8:00, the weekly one
+ *  for this Monday and the next two.
  *
- *  | answered                      | changed to      | doses that are left                                 |
- *  | ----------------------------- | --------------- | --------------------------------------------------- |
- *  | Mon Tue Wed                   | 20:00           | Thu Fri, 20:00                                      |
- *  | Mon Tue                       | 20:00           | Wed Thu Fri, 20:00                                  |
- *  | Mon Tue Wed                   | every other day | Thu Sat                                             |
- *  | Mon Tue Wed                   | 8:00 and 20:00  | Wed 20:00, then Thu and Fri at both hours           |
- *  | Mon taken, Tue to Thu skipped | 20:00           | Fri, 20:00                                          |
- *  | weekly: first of three taken  | Thursdays       | Thu of the next two weeks: this week's is too soon  |
- *  | weekly: this Monday's missed  | 20:00           | this Mon, 20:00: it is overdue                      | */
+ *  | answered                      | changed to      | doses that are left                                        |
+ *  | ----------------------------- | --------------- | ---------------------------------------------------------- |
+ *  | Mon Tue Wed                   | 20:00           | Thu Fri, 20:00                                             |
+ *  | Mon Tue                       | 20:00           | Wed Thu Fri, 20:00                                         |
+ *  | Mon Tue Wed                   | every other day | Thu Sat                                                    |
+ *  | Mon Tue Wed                   | 8:00 and 20:00  | Wed 20:00, then Thu and Fri at both hours                  |
+ *  | Mon taken, Tue to Thu skipped | 20:00           | Fri, 20:00                                                 |
+ *  | weekly: Mon taken             | Thursdays       | Thu of the next two weeks: Mon to Thu is under half a week |
+ *  | weekly: Mon missed            | 20:00           | this Mon, which is overdue, and the next two, 20:00        | */
 function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, last: LastDose, keepsDays: boolean) {
   const today = scheduledDatesHelper.getToday().getTime();
   const hours = followHours(entered, stored).map(({ old, time }) => {
@@ -117,12 +106,11 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
   const now = calendar.now().getTime();
   const next = Math.min(...open);
   const start = startOfDay(asEntered(stored).scheduledTimes![0]!);
-  /** false if the patient has chosen a later start date */
+  /** false: the patient has put off the start, so the new dates can't begin before `start` */
   const isMoved = firstPossible(stored, last) >= start;
-  // With several doses a day, `leastTime` is negative. If the days are unchanged as well, the next day with a dose
-  // stays the same. With one dose a day, the course may go back to a day that an earlier change has left out, because
-  // its dose would have come too soon after the last one.
+  // `leastTime` is negative with several doses a day. New hours then don't change the day of the next dose.
   const stands = keepsDays && leastTime(stored, entered) < 0;
+  // Tries today again, because an earlier change may have left out today's dose as too soon.
   const first = Math.min(today, row[0] ?? today);
   const begin = stands ? (row[0] ?? today) : isMoved ? first : Math.max(first, start);
   // If no open dose is left, but the patient has added days to the course, the first added day is one interval after
@@ -132,45 +120,36 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
   const doseOn = (day: number, time: Date) => firstDose(begin, onDay(date, time), entered.recurrence, day);
 
   const far = farFrom(last, stored, entered);
-  // Returns whether a dose at a new time comes too soon after the last dose. There are two such cases:
-  // 1. The new time is earlier than the next open dose was planned, and less than half a day after the last dose was
-  //    taken. With several doses a day, this case doesn't occur, because `far.time` is negative infinity.
-  // 2. The day of the dose is too near to the day of the last dose. There are two exceptions: the old schedule has an
-  //    open dose on the same day as the new dose, or another open dose on the day of the last dose.
-  // If the new time has already passed, the patient would take the dose now. So in this case, the present time (`now`)
-  // is compared with `next` and `far.day`. But `far.time` is always compared with the new time itself.
+  // If the new time has already passed, the patient would take the dose now.
   const isTooSoon = (dose: number) =>
+    // The dose would come earlier than planned, and less than half a day after the last one was taken.
     (Math.max(dose, now) < next && dose < far.time) ||
+    // The day is too near to that of the last dose, and neither of these two days has an open dose.
     (Math.max(dose, now) < far.day && ![dose, last.planned].some((time) => row.includes(startOfDay(time))));
   const { time } = hours[0]!;
   let passed = 0;
   while (isTooSoon(doseOn(passed, time))) passed++;
-  /** for each hour in `hours`, the number of the new date with the first dose at this hour, counted from 0 */
+  /** for each of `hours`: index of the new date on which its doses begin */
   const places = hours.map(({ days }) => passed + row.filter((day) => day < Math.min(...days)).length);
   const answered = new Set(stored.pastTimes?.map(timeOf));
-  // If the patient corrects a mistaken change of hours, an open dose could move to a time that has an answer already.
-  // The dose would then count as answered. So two hours exchange their first dates: the hour of this dose, and an hour
-  // that begins later.
-  // Example: today's dose at 8:00 was taken, and the open dose at 20:00 moves to 8:00. The hour 21:00 begins tomorrow.
-  // After the exchange, 21:00 begins today, and 8:00 begins tomorrow.
-  // There is no exchange if an hour was added, or if the other hour would then begin before the last answered dose.
-  // Otherwise the patient would be asked for one dose too many.
+  // An open dose must not move to a time that has an answer. So two hours exchange their first dates. With an added
+  // hour, this would make one dose too many.
   if (!hours.some(({ isAdded }) => isAdded))
     places.forEach((place, index) => {
       const dates = hours.map((hour) => doseOn(place, hour.time));
       if (!answered.has(dates[index]!)) return;
+      // An hour before the last answered dose would also make one dose too many.
       const other = dates.findIndex((date, at) => places[at]! > place && date > last.planned && !answered.has(date));
       if (other >= 0) [places[index], places[other]] = [places[other]!, place];
     });
   const begins = hours.map((hour, index) => {
-    // An added hour begins today if the new schedule has doses today, and one of today's doses was answered already.
-    // But if the answered dose was planned after the added hour, it is too late for this hour today. The hour then
-    // begins on the next day with a dose.
+    // Today's other doses may be answered already. An added hour still begins today, unless a later dose was answered.
     const ofToday = firstDose(today, hour.time, entered.recurrence);
     if (hour.isAdded && isMoved && [ofToday, last.planned].every((time) => startOfDay(time) === today))
       return firstDose(today, hour.time, entered.recurrence, Number(ofToday < last.planned));
     return doseOn(places[index]!, hour.time);
   });
+  // `first` and `left` include dates that were left out as too soon.
   return { begins: begins.map(toIso).sort(), first: toIso(doseOn(0, time)), left: passed + row.length };
 }
 
@@ -183,8 +162,7 @@ interface Moved {
 
 const unmoved: Moved = { changed: {}, days: [] };
 
-/** Changes the times in answers about skipped doses if these doses have new times. **Otherwise the patient would be
- *  asked for them again.** Concerns only doses that were skipped in advance, while an earlier dose is still open. */
+/** Moves doses that were skipped in advance to their new times. Otherwise the patient would be asked for them again. */
 function moveSkipped(entered: Course, stored: Schedule, open: ReadonlySet<number>): Moved {
   const { pastTimes = [] } = stored;
   const next = Math.min(...open);
@@ -206,17 +184,14 @@ function moveSkipped(entered: Course, stored: Schedule, open: ReadonlySet<number
   return { changed: { pastTimes: changed }, days };
 }
 
-/** Returns all doses of the new schedule until `most` days after the last skipped dose. `isSkipped`: whether a dose of
- *  the same hour was skipped at most `most` days before or after the new dose. If the hour was changed, doses of the
- *  old hour count. */
+/** Returns the doses of the new schedule. `isSkipped`: a dose of the same hour was skipped at most `most` days away. */
 function datesNear(skipped: number[], most: number, entered: Course, stored: Schedule, open: ReadonlySet<number>) {
   const endBy = endOfCourse(new Date(Math.max(...skipped) + most * DAY)).toISOString();
   const recurrence = { ...entered.recurrence, rangeType: 2, endBy } as const;
   const openDays = new Set([...open].map(startOfDay));
   return followHours(entered, stored).flatMap(({ old, time }) => {
     const before = new Set(old ? dueTimes({ ...stored, scheduledTimes: [old] }) : []);
-    // On a day without open doses, the patient has nothing left to take. So its skipped doses count for all new hours,
-    // including an added one.
+    // If the patient has skipped a whole day, the new schedule skips all hours of that day, even added ones.
     const own = skipped.filter((dose) => before.has(dose) || !openDays.has(startOfDay(dose)));
     const dates = dueTimes({ scheduledTimes: [time], recurrence });
     return dates.map((date) => ({ date, isSkipped: own.some((dose) => daysBetween(dose, date) <= most) }));
@@ -226,12 +201,11 @@ function datesNear(skipped: number[], most: number, entered: Course, stored: Sch
 interface LastDose {
   /** planned time of the last dose that was taken or skipped */
   planned: number;
+  /** planned time of the last taken dose, or the real time if it was taken on a later day */
   taken: number;
 }
 
-/** Returns the planned time of the last answered dose (`planned`), and the time at which the last dose was taken
- *  (`taken`). A dose counts as taken at its planned time, unless it was taken on a later day. Each is 0 if there is no
- *  such dose. `next`: time of the first open dose. Answers about later doses are ignored. */
+/** Ignores answers about doses after `next`, the first open dose. */
 function lastDose({ pastTimes = [], takenLate }: Stored, next: number): LastDose {
   const before = pastTimes.filter((answer) => timeOf(answer) < next);
   const taken = before.filter(({ isSkipped }) => !isSkipped).map(timeOf);
@@ -241,20 +215,15 @@ function lastDose({ pastTimes = [], takenLate }: Stored, next: number): LastDose
   };
 }
 
-/** Returns two limits, in milliseconds. If the next dose is before one of them, it comes too soon after the last dose.
- *  `time` keeps enough hours between the two doses. `day` is a midnight, and keeps enough days between them. */
+/** Returns two limits: before `time`, or before the midnight `day`, a dose comes too soon after the last one. */
 function farFrom({ planned, taken }: LastDose, ...schedules: Schedule[]): { time: number; day: number } {
   const least = leastDays(...schedules);
-  // `least` is below 1 if doses are due on consecutive days. If such a dose was taken a day late, the dose of the later
-  // day is still due, so the distance is counted from the planned day. With longer intervals, a late dose delays the
-  // next one.
+  // After a late dose, the next one has to wait longer, unless doses are due on consecutive days (`least` below 1).
   const day = new Date(least < 1 ? planned : Math.max(planned, taken));
   return { time: taken + leastTime(...schedules), day: day.setHours(24 * Math.floor(least + 1), 0, 0, 0) };
 }
 
-/** Returns the earliest possible first dose of the stored schedule: not before the day on which the item was last
- *  changed, and not too soon after the `last` dose. The caller compares this time with the real start of the schedule:
- *  if the real start is on a later day, the patient has chosen it. */
+/** Returns the earliest possible start of the stored schedule. If the real start is later, the patient chose it. */
 function firstPossible(stored: Stored, last: LastDose): number {
   const { recurrence } = asEntered(stored) as Course;
   const { day, time } = farFrom(last, stored);
@@ -274,8 +243,7 @@ function followHours({ scheduledTimes = [] }: Schedule, stored: Schedule): { tim
 
 /** Maps the old time of each moved dose to its new time, in milliseconds. Each dose moves to the nearest new time. */
 export function findMoved(before: Schedule, after: Schedule): Map<number, number> {
-  // `dueTimes` returns the doses until a week after `until`. The patient can skip a dose a week in advance, and this
-  // dose may have moved to an even later date. So `until` is 8 days from now.
+  // More than a week, because a dose can be skipped a week in advance, and may have moved to a later date since.
   const until = new Date(calendar.now().getTime() + 8 * DAY);
   const [old, times] = [before, after].map((schedule) => dueTimes(schedule, until)) as [number[], number[]];
   const known = new Set(old);
@@ -292,18 +260,15 @@ export function findMoved(before: Schedule, after: Schedule): Map<number, number
   return moved;
 }
 
-/** Returns the difference in the time of day, in milliseconds, between two doses that are `days` days and `distance`
- *  milliseconds apart. */
+/** Returns by how many milliseconds the time of day differs between two doses. */
 const hoursBetween = ({ days, distance }: { days: number; distance: number }): number =>
   Math.abs(distance - days * DAY);
 
-/** Returns half the shortest interval of the schedules, in days. If an old and a new date are no further apart than
- *  this, they belong to the same dose, which was moved. */
+/** Returns half the shortest interval of the schedules, in days. */
 const leastDays = (...schedules: Schedule[]): number =>
   Math.min(...schedules.map(({ recurrence }) => (isRecurring(recurrence) ? intervalOf(recurrence) : DAY) / DAY / 2));
 
-/** Returns the shortest time allowed between two doses, in milliseconds: half a day if there is one dose a day. With
- *  several doses a day there is no limit, so the result is negative infinity. */
+/** Returns the least time between two doses, in milliseconds. With several doses a day, there is no limit. */
 const leastTime = (...schedules: Schedule[]): number =>
   schedules.every(({ scheduledTimes }) => scheduledTimes?.length === 1) ? DAY / 2 : Number.NEGATIVE_INFINITY;
 

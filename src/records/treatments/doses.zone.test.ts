@@ -60,8 +60,7 @@ const starts = ['2029-10-08', '2030-03-04'];
 
 const WEEKS = 6;
 
-/** Simulates some weeks of travelling. Answers each dose when it is due, except every fourth one. Returns the times at
- *  which a new dose was due, in hours since the start. */
+/** Simulates six weeks of travelling. Returns when each new dose was due, in hours since the start. */
 function travel(places: Place[], { hours, every }: (typeof patterns)[string], start: string): number[] {
   go(places[0]!);
   const first = new Date(`${start}T00:00`);
@@ -99,8 +98,7 @@ const cases = Object.keys(journeys).flatMap((journey) =>
   Object.keys(patterns).flatMap((pattern) => starts.map((start) => [pattern, journey, start] as const)),
 );
 
-/** Number of hours by which a flight may lengthen or shorten the time between two doses. It is 2, because one country
- *  may have put its clocks forward since the first dose, and the other country may have put them back. */
+/** After a flight, doses are due at the same moment as before, plus or minus one hour of summer time per country. */
 const BETWEEN_PLACES = 2;
 
 test.each(cases)('%s, %s, from %s: each dose is asked for once, in its time', (pattern, journey, start) => {
@@ -685,8 +683,7 @@ test.each<
     ],
     atEight('21', '28'),
   ],
-  // Cases with an end date. If no dose is left before the end date, the end date usually moves to the day of the next
-  // dose. Otherwise the medicine would look planned, but the patient would never be reminded.
+  // Cases with an end date. An end date without a dose before it usually moves to the next dose.
   [
     'Mondays, of which none comes before the end',
     endsOn('07'),

@@ -15,8 +15,7 @@ export function publishTreatmentNames(services: Services): void {
     if (condition && condition._id !== conditions.currentEntity?._id) conditions.showEntity(condition);
   });
   addNames(module, {
-    /** Closes the leaflet of a medicine whose name the patient has chosen for an item. Without a connection, the name
-     *  can't be saved, so the leaflet stays open and the function returns false. */
+    /** Closes the leaflet of the medicine that the patient has chosen. */
     onSelectTreatmentName(): boolean {
       if (dialogs.checkForOffline()) return false;
       navigation.goBack(1);

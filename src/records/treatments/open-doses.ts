@@ -1,20 +1,14 @@
 import type { TreatmentPastTime } from '../model/treatment';
 import { isRecurring, type Schedule } from './schedule';
 
-/** Longest time in milliseconds by which a flight to another country can move a dose. It is two hours, because one
- *  country may have put its clocks forward since the first dose, and the other country may have put them back. */
+/** After a flight, doses are due at the same moment as before, plus or minus one hour of summer time per country. */
 const MOST_BETWEEN_PLACES = 2 * 3_600_000;
 /** Smallest step in milliseconds by which any country changes its clocks. */
 const SUMMER_TIME = 1_800_000;
 
 export type DoseAnswers = (TreatmentPastTime | undefined)[];
 
-/** Returns the patient's answer about each dose of a schedule, or undefined for an open dose. `times`: times of all
- *  doses, the earliest first.
- *
- *  An answer contains the planned time of its dose. If the patient has answered in another country, this time can
- *  differ from `times` by up to two hours, because the clocks there are changed on other days. `nearestOpen` then finds
- *  the dose. */
+/** Returns the patient's answer about each dose, or undefined for an open dose. `times`: sorted times of all doses. */
 export function findAnswers(
   times: readonly number[],
   { pastTimes = [], recurrence, scheduledTimes = [] }: Schedule,
@@ -22,6 +16,7 @@ export function findAnswers(
   const answers: DoseAnswers = times.map(() => undefined);
   if (!times.length) return answers;
   const first = [...scheduledTimes].sort()[0]!;
+  /** answers whose time isn't in `times`, for example because the patient was in another country */
   const elsewhere: TreatmentPastTime[] = [];
   let next = 0;
   for (const answer of pastTimes) {
@@ -48,11 +43,7 @@ export function findAnswers(
   return answers;
 }
 
-/** Returns the index of the nearest open dose to which an answer from another country can belong. `time`: planned time
- *  of the dose in that country. The planned time here differs from `time` by a multiple of `SUMMER_TIME`.
- *
- *  `firsts`: times in the schedule's `scheduledTimes`. A dose at such a time has the same time in every country, so the
- *  search ends there. It also ends at a gap that is longer than `MOST_BETWEEN_PLACES`. */
+/** Returns the index of the open dose for an answer from another country, where the dose was planned for `time`. */
 function nearestOpen(
   times: readonly number[],
   answers: DoseAnswers,
@@ -62,6 +53,7 @@ function nearestOpen(
   const next = firstAfter(times, time);
   const found = [-1, 1].flatMap((step) => {
     let last = time;
+    // A first dose has the same time in every country, so an answer with another time isn't about it.
     for (
       let index = step < 0 ? next - 1 : next;
       Math.abs((times[index] ?? Number.NaN) - last) <= MOST_BETWEEN_PLACES && !firsts.has(times[index]!);

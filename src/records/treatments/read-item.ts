@@ -19,9 +19,7 @@ export async function readItem(
 
 const TAKEN = 120;
 
-/** Resolves with the time at which the last dose was taken, if that was after its planned day, otherwise with
- *  undefined. Answers contain only the planned time, so the real time is read from the history. If the user has no
- *  access to the history, the dose counts as taken on its planned day. Rejects with an error for the user. */
+/** Resolves with the time at which the last dose was taken, or with undefined if that was on its planned day. */
 export async function readTakenLate(
   { action }: Pick<RestServices, 'action'>,
   conditionId: string,
@@ -31,8 +29,10 @@ export async function readTakenLate(
   if (!taken.length) return undefined;
   const date = { $gt: endOfDay(new Date(taken.sort().at(-1)!)).toISOString() };
   const ofCondition = { 'details.conditionId': { $objectId: conditionId }, type: TAKEN, date };
+  // Answers contain only the planned time. The history shows when a dose was really taken.
   const events = await action
     .getWhere(ofCondition, { sort: { field: 'date', order: -1 } })
+    // Without access to the history, the dose counts as taken on its planned day.
     .catch((error) => (isDenied(error) ? [] : Promise.reject(asOffline(error))));
   return events.find(({ details }) => getDecodedValue(details.treatmentItemName ?? '') === name)?.date;
 }

@@ -10,13 +10,12 @@ const DAYS_AHEAD = 7;
 /** the longest schedule that can be entered: 999 weekly doses */
 const LONGEST = 999 * 7 * DAY;
 
-/** Returns the times of all doses until a week after `now`, in milliseconds, the earliest first. Without `now`, returns
- *  the whole schedule. After a flight to another time zone, the clock shows another hour when a dose is due. If doses
- *  kept their hour on the clock instead, a dose that was just taken could be due again. */
+/** Returns the sorted times of all doses until a week after `now`. Without `now`, returns the whole schedule. */
 export function dueTimes(item: Schedule, now?: Date): number[] {
   const { recurrence, scheduledTimes = [] } = item;
   const firsts = scheduledTimes.map((time) => parseDate(time)!);
   const horizon = now ? sameHour(now)(DAYS_AHEAD) : Math.max(...firsts.map(Number)) + LONGEST;
+  // After a flight, doses don't move to the same hour of the new time zone: a dose just taken could be due again.
   const times = isRecurring(recurrence)
     ? firsts.flatMap((first) => occurrences(first, recurrence, horizon, clockAhead(item)))
     : firsts.map(Number).filter((time) => time <= horizon);
@@ -28,9 +27,7 @@ export function dueTimes(item: Schedule, now?: Date): number[] {
 export const countDays = (item: Schedule, until = Number.POSITIVE_INFINITY): number =>
   dueTimes({ ...item, scheduledTimes: item.scheduledTimes?.slice(0, 1) }).filter((time) => time < until).length;
 
-/** Returns the time of the first dose at or after `from`, in milliseconds. `date`: date from which the days of the
- *  schedule are counted. It can be before or after `from`. `later`: 0 for the first dose, 1 for the second one, and so
- *  on. If the schedule has no week day at all, every day counts. */
+/** Returns the time of the first dose at or after `from`. Days are counted from `date`. `later`: doses to skip. */
 export function firstDose(from: number, date: Date, recurrence: TreatmentRecurrence, later = 0): number {
   const candidate = candidates(date, recurrence);
   // Rounded, because a day on which the clocks are changed has 23 or 25 hours.
@@ -38,6 +35,7 @@ export function firstDose(from: number, date: Date, recurrence: TreatmentRecurre
   let index = Math.floor((from - date.getTime()) / step) - 1;
   while (candidate(index) < from) index++;
   const times = Array.from({ length: 7 * (later + 1) }, (_, day) => candidate(index + day));
+  // If the schedule has no week day at all, every day counts.
   return times.filter((time) => isDue(time, recurrence))[later] ?? times[later]!;
 }
 
@@ -48,9 +46,7 @@ export function intervalOf({ dailyType, days, patternType, weeklyDays }: Treatme
   return Math.min(7, ...gaps) * DAY;
 }
 
-/** Returns the times of the doses at one hour of the day, until `horizon`. `first`: earliest possible dose. It is left
- *  out if the schedule doesn't include its week day. `ahead`: milliseconds by which the time zone in which the schedule
- *  was made is ahead of the present time zone. */
+/** Returns the times of all doses at one hour of the day, from `first` on. `ahead`: result of `clockAhead`. */
 function occurrences(first: Date, recurrence: TreatmentRecurrence, horizon: number, ahead: number): number[] {
   const { endAfter, endBy, rangeType } = recurrence;
   const end = Math.min(horizon, rangeType === 2 ? Number(parseDate(endBy)) || horizon : horizon);
@@ -68,10 +64,10 @@ function occurrences(first: Date, recurrence: TreatmentRecurrence, horizon: numb
   return times;
 }
 
-/** Returns a function that returns the time of a possible dose by its index. The function always counts from `first`,
- *  not from the previous dose. So if summer time skips the hour on one day, the next day has the right hour again. */
+/** Returns a function that returns the time of a possible dose by its index. */
 function candidates(first: Date, { dailyType, days, patternType }: TreatmentRecurrence): (index: number) => number {
   const step = patternType === 1 && dailyType === 1 ? Math.max(1, Math.floor(days) || 1) : 1;
   const hour = sameHour(first);
+  // Counts from `first`, because summer time may have moved the previous dose to another hour.
   return (index) => hour(index * step);
 }

@@ -7,8 +7,7 @@ const DAY = 1440 * MINUTE;
 const differences = new Map<number, number | null>();
 let zone = '';
 
-/** Returns a function that adds a number of days to `first` and keeps the hour on the clock. Uses cached offsets of the
- *  time zone, because `setDate` is slow, and a medicine can have a thousand doses a year. */
+/** Returns a function that adds days to `first` and keeps the hour on the clock. Much faster than `setDate`. */
 export function sameHour(first: Date): (days: number) => number {
   if (zone !== calendar.zone) {
     differences.clear();

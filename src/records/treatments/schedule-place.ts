@@ -5,27 +5,24 @@ import { isDue, isRecurring, type Schedule, weekDay } from './schedule';
 
 const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
-/** Largest offset from UTC in the east, in milliseconds, as in New Zealand. Midnight comes at the same moment to places
- *  14 hours ahead of UTC and 10 hours behind it. In such a case, `aheadByEnd` assumes the place in the west. */
+/** `aheadByEnd` treats 14 hours ahead of UTC as 10 hours behind it, because both have midnight at the same time. */
 const FURTHEST_EAST = 13 * HOUR;
 /** number of the latest answered doses that `clockAhead` compares with the week days of a schedule */
 const LATEST_ANSWERS = 20;
 /** time differences that `clockAhead` tries, in milliseconds: 0, one hour ahead, one hour behind, two hours ahead and
  *  so on */
 const differences = Array.from({ length: 27 }, (_, index) => HOUR * (index % 2 ? 1 : -1) * Math.ceil(index / 2));
-/** Number of `differences` to try if the end date has already shown the time difference. On the day of a dose, the time
- *  difference can be up to two hours larger or smaller, because both places may change to or from summer time before
- *  the end date. */
+/** number of `differences` that summer time alone can cause: from two hours behind to two hours ahead */
 const SUMMER_TIMES = 5;
 
-/** Guesses in which time zone a schedule was made. Returns the time difference to that place in milliseconds, positive
- *  if the clock there is ahead. The week days of the schedule are those of that place: Monday, 6:00 in Sofia is still
- *  Sunday in New York. */
+/** Guesses by how many milliseconds the clock is ahead in the place where the schedule was made. */
 export function clockAhead(item: Schedule): number {
   const { recurrence } = item;
+  // Only week days depend on the place: Monday, 6:00 in Sofia is still Sunday in New York.
   if (!isRecurring(recurrence) || !goesByWeekDay(recurrence)) return 0;
   const known = aheadByEnd(recurrence);
   const answered = latestAnswers(item);
+  // Once the time difference is `known`, only summer time can change it.
   const places = differences.slice(0, known === undefined ? differences.length : SUMMER_TIMES);
   let best = { ahead: known ?? 0, count: -1 };
   for (const difference of places) {
@@ -37,12 +34,11 @@ export function clockAhead(item: Schedule): number {
   return best.ahead;
 }
 
-/** Returns the planned times of the latest answered doses of this schedule. `pastTimes` also contains answers about
- *  earlier schedules, even from the first day of this one. So until the end of that day, an answer counts only if the
- *  time of its dose is in `scheduledTimes`. */
+/** Returns the planned times of the latest answered doses. */
 function latestAnswers({ pastTimes = [], scheduledTimes = [] }: Schedule): number[] {
   const firsts = scheduledTimes.map((time) => Date.parse(time));
   const answers = pastTimes.slice(-LATEST_ANSWERS).map(({ assignedDate }) => Date.parse(assignedDate));
+  // In the first 24 hours, an answer may be about an earlier schedule, unless it has the time of a first dose.
   return answers.filter((time) => time > Math.min(...firsts) + DAY || firsts.includes(time));
 }
 
@@ -72,13 +68,12 @@ export function endOfDay(day: Date): Date {
 const goesByWeekDay = ({ dailyType, patternType }: TreatmentRecurrence): boolean =>
   patternType === 2 || dailyType === 2;
 
-/** Guesses the time difference to the place where the schedule was made, in milliseconds, positive if the clock there
- *  is ahead. Assumes that the schedule ends with the last moment of a day in that place, as most schedules do. Returns
- *  undefined if there is no time zone in which the schedule ends at midnight. */
+/** Guesses the same as `clockAhead`, but by the end date: most schedules end at midnight where they were made. */
 function aheadByEnd({ endBy }: TreatmentRecurrence): number | undefined {
   const end = parseDate(endBy);
   // Rounded up to the next second, because some schedules end with the last second of a day, not its last millisecond.
   const midnight = Math.ceil((Number(end) + 1) / 1000) * 1000;
+  // In every time zone, midnight is at a full quarter of an hour in UTC.
   if (!end || midnight % (HOUR / 4)) return undefined;
   const offset = DAY - (midnight % DAY);
   const here = -end.getTimezoneOffset() * 60_000;

@@ -27,8 +27,7 @@ export type TreatmentChanges = Partial<
  *  shown. */
 export type FoundItem = TreatmentItem & { treatmentId?: string };
 
-/** Module for treatments: medicines and all else that is taken for a condition. Treatments have no tab of their own.
- *  This class is a `SectionModule` only so that `getModuleByName` finds it. */
+/** Treatments have no tab of their own. This is a `SectionModule` only so that `getModuleByName` finds it. */
 export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> implements SectionModule {
   readonly features = ['records'];
   readonly entityName = 'treatment';
@@ -164,10 +163,7 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
     if (name !== item.name) await this.saves(this.changeItem({ name }));
   }
 
-  /** Changes an item (optimistic update with rollback). Rejects with an error for the user if the changes can't be
-   *  stored. If the name or the schedule changes, the service plans the reminders again. For that it needs the name and
-   *  the whole schedule. Another device may have changed the fields that aren't in `changes`, so these come from
-   *  `stored`, the item as it was just read. Without `stored`, the item is read first. */
+  /** Changes an item (optimistic update with rollback). `stored`: the item, if it was just read from the service. */
   async changeItem(
     changes: TreatmentChanges,
     item: FoundItem | undefined = this.currentChildEntity,
@@ -175,6 +171,7 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
   ): Promise<void> {
     if (!item) return;
     const shown = { ...changes, dateUpdated: this.services.serviceClock.now().toISOString() };
+    // To plan reminders, the service needs the name and the whole schedule. Those of `item` may be outdated.
     const withSchedule = async () => {
       const { _id, isActive, name, recurrence, scheduledTimes } = {
         ...(stored ?? (await this.readItem(item))),

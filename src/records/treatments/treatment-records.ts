@@ -36,8 +36,7 @@ export class TreatmentRecords extends RawService {
     this.past = new PersonRecords<Treatment>(services, { key: 'oldTreatments', mapTexts });
     this.items = new ChildRecords(services, this.active, ({ treatmentItem }) => treatmentItem, {
       readParents: async (id, server) => {
-        // Reads only the treatment with this `id`, because all treatments together may contain years of answers about
-        // doses. Each condition has exactly one treatment.
+        // Each condition has exactly one treatment, so this reads only the treatment with this `id`.
         const found = await readOf(this.active.find(id, server)?.conditionId, server);
         return found.filter(({ isActive }) => isActive);
       },

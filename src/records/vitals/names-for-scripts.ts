@@ -28,8 +28,7 @@ function publishClasses({ publicNames, user }: Services): Record<string, object>
   const published = () => (user as unknown as { vitals: typeof details & typeof additions }).vitals;
   VitalDetailsViewModel.classOf = (name) => published()[`${name}DetailsViewModel`]!;
   AddVitalViewModel.classOf = (name) => published()[`${name}AddViewModel`]!;
-  // Returns the prototypes of the classes, because a view model is created only when its view opens. View models that
-  // are created later have the changes that a script has made to the prototype.
+  // Scripts change the prototypes, because a view model is created only when its view opens.
   return ofEach('DetailsViewModel', (name) => details[`${name}DetailsViewModel`]!.prototype);
 }
 
@@ -37,8 +36,7 @@ type Unit = AddVitalViewModel['unit'];
 type Form = typeof AddVitalViewModel | typeof VitalDetailsViewModel;
 type Press = (this: Record<string, Press>, press?: Event, unit?: Unit) => Promise<void>;
 
-/** Adds a function for each of the two unit buttons, and the function that both call. The application's own switch for
- *  units calls these functions as well, so that scripts can replace them. */
+/** Adds the functions of the unit buttons. The application calls them too, so that scripts can replace them. */
 function nameUnits({ prototype }: Form, buttons: [string, string], change: string): void {
   const { selectUnit } = prototype;
   const press = (unit: Unit): Press =>

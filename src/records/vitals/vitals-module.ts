@@ -28,8 +28,7 @@ const tapHandlers = {
   bodyMassIndex: 'onBodyMassIndexTapped',
 } as const;
 
-/** Module of the vital signs, which are part of the profile section. This file is loaded when the application starts.
- *  To keep it small, it imports the code of the views only later. */
+/** Loaded when the application starts, so it imports the code of the views only when they open. */
 export class VitalsModule implements SectionModule {
   readonly features = ['vitals'];
   /** period that the chart of each vital sign showed last */
@@ -37,8 +36,7 @@ export class VitalsModule implements SectionModule {
 
   constructor(private readonly services: Services) {}
 
-  /** View model of the open chart or entry form. The HTML of a clinic's edition calls functions of this view model.
-   *  Undefined while the list is shown, because the HTML of the list calls functions of this module instead. */
+  /** View model whose functions a clinic's HTML calls. The HTML of the list calls functions of this module instead. */
   get currentViewModel(): object | undefined {
     const { viewService } = this.services;
     return others.includes(viewService.getCurrentViewElementId()) ? viewService.getCurrentViewModel() : undefined;

@@ -60,8 +60,7 @@ export class AccountActions {
     { group: 'info', text: texts.accountData, open: () => this.exportPersonalData(), id: 'info-account-data' },
   ];
   readonly #signOut: SignOut;
-  /** The user's choice about reminders while it is being saved. The switch shows this choice, because user data that
-   *  arrives during the save may still contain the old one. */
+  /** choice about reminders that is being saved; user data that arrives meanwhile may still contain the old one */
   readonly #reminders = shallowRef<{ areOn: boolean }>();
 
   constructor(private readonly services: AccountServices) {
@@ -99,11 +98,10 @@ export class AccountActions {
     this.services.links.openLink(config.clientConfig.privacyPolicyLink());
   }
 
-  /** Saves another language, then opens the page in that language. If that would end a call or lose unsaved entries,
-   *  the user is asked first. `select` is the control in which the language was chosen. */
   async changeLanguage(select: { value: string }): Promise<void> {
     const { navigation, viewService } = this.services;
     const language = select.value;
+    // Asks the user first if the new page would end a call or lose unsaved entries.
     if (viewService.holdEnd(() => void this.changeLanguage(Object.assign(select, { value: language })))) {
       select.value = texts._language;
       return;
@@ -199,8 +197,7 @@ export class AccountActions {
     } else page.reload();
   }
 
-  /** Sends a change of one value of the user data: `about` is its name, `what` its new value. If the reply is lost, the
-   *  user data is read again to find out whether the change was saved. */
+  /** Changes the field `about` of the user data to `what`. After a lost reply, `find` checks whether it was saved. */
   #change<Name extends keyof UserData>(about: Name, what: UserData[Name], send: () => Promise<unknown>) {
     const find = async () => (await this.services.user.getRefreshPromise())?.[about] === what || undefined;
     return this.services.recordSender.change({ about, what: { [about]: what }, send, find });

@@ -55,8 +55,7 @@ export class SignOut {
       await webNotifications.signOut();
     } finally {
       app.hideLoading();
-      // Without a connection, the browser would show an error page in place of "/logout". So this page stays open.
-      // `leaveIfReplaced` hides it if the private key is already deleted.
+      // Without a connection, the browser would show an error page in place of "/logout".
       if (site.isOnLine()) page.openPage('/logout');
       else if (!userStart.isUserGone)
         void dialogs.showMessage(texts.offlineModeMessage, () => userStart.leaveIfReplaced());

@@ -38,9 +38,7 @@ export class Dialogs {
     >,
   ) {}
 
-  /** Shows a text or an error. Resolves when the message is closed. If the session has expired, resolves when the user
-   *  has signed in again. If several requests fail for the same reason, their message is shown once. Returns undefined
-   *  if there is nothing to show, or if another dialog has already explained the error (`isExplained`). */
+  /** Resolves when the message is closed. If the session has expired, also waits until the user has signed in. */
   showMessage(message: unknown, callback?: () => void, options: MessageOptions = {}): Promise<void> | undefined {
     if (message === undefined || message === null || message === '') return undefined;
     if (message instanceof MissingFileError && message.isExplained) return undefined;
@@ -50,6 +48,7 @@ export class Dialogs {
     const userKey = user.getUserPrivateData();
     if (isSessionExpired && userStart.isUserGone) return userStart.signInAgain(userKey);
     const key = `${options.title ?? ''}\n${text}`;
+    // Several requests may fail for the same reason, but their message is shown only once.
     let closed = this.#open.get(key);
     if (!closed) {
       closed = this.#alert(text, options).then(() => void this.#open.delete(key));

@@ -18,8 +18,7 @@ const LOADING_TIMEOUT = 200;
 
 const hidden = (): LoadingOverlay => ({ isShown: false, extraClasses: '' });
 
-/** Shows that something is loading or being saved, if that takes long. The page has only one overlay of each kind. If
- *  two tasks share an overlay, it disappears when the first of them ends. */
+/** Overlays for slow tasks. If two tasks share an overlay, it disappears as soon as one of them has ended. */
 export class LoadingTool extends ObservableObject {
   readonly overlays: Record<OverlayName, LoadingOverlay> = {
     general: hidden(),
@@ -45,8 +44,7 @@ export class LoadingTool extends ObservableObject {
     this.#services = services;
   }
 
-  /** True if "Saving..." covers the current view. Views that the user opens during the save stay uncovered, because a
-   *  call that starts in one of them must stay usable. */
+  /** A view that opens during the save isn't covered, because a call may start in it. */
   get isSavingShown(): boolean {
     return this.savingLabel !== undefined && this.covered.includes(this.#currentView);
   }
@@ -77,13 +75,14 @@ export class LoadingTool extends ObservableObject {
     this.guardSlowReadForElement(undefined, 'general', work);
   }
 
-  /** Covers an element while `work` is slow. `element` can be a function, for an element that isn't drawn yet.
-   *  `overlay`: name of the overlay, which can be followed by CSS classes. If `work` fails, `onError` is called, and
-   *  the overlay stays until the promise that `onError` returns has settled. */
+  /** Covers an element while `work` is slow. */
   guardSlowReadForElement(
+    /** a function if the element isn't drawn yet */
     element: Element | undefined | (() => Element | undefined),
+    /** name of the overlay, and CSS classes */
     overlay: OverlayName | `${OverlayName} ${string}`,
     work: Promise<unknown>,
+    /** If this function returns a promise, the overlay stays until the promise has settled. */
     onError?: (error: unknown) => unknown,
   ): void {
     const [name, ...classes] = overlay.split(/ +/) as [OverlayName, ...string[]];

@@ -6,8 +6,7 @@ type LinkServices = Pick<ShellServices, 'page' | 'links'>;
 
 const PROXY_PAGE = '/redirect-proxy';
 
-/** Second browser window for a link whose address is still being requested. Browsers open a window only in response to
- *  a tap. So the window opens during the tap, with a page of our own that waits for the address. */
+/** Window that opens before the address of its link is known, because browsers open windows only during a tap. */
 class LinkProxyWindow {
   readonly #proxy: ProxyPage | null = null;
 

@@ -6,8 +6,7 @@ type Compare = (value: unknown, operand: unknown) => boolean;
 
 const isSame: Compare = (value, operand) => String(value) === String(operand);
 
-/** Compares two values. Returns a negative number if the first is smaller, 0 if they are equal, and a positive number
- *  if the first is larger. Returns NaN if the values can't be ordered. */
+/** Compares two values for sorting. Returns NaN if they can't be ordered. */
 function order(value: unknown, operand: unknown): number {
   const [first, second] = [value, operand].map((side) => readNumber(String(side)));
   if (first !== undefined && second !== undefined) return first - second;

@@ -27,8 +27,7 @@ it('what was only sent because the record lacked it takes nothing away', () => {
 
 const names = (text: string) => text.split(' ').filter(Boolean);
 
-/** Columns: the list as it was opened, the lists that were sent without a reply, the list as entered, the stored list,
- *  and the expected result. "=" means that nothing has to be sent. */
+/** Columns: list as opened, lists sent without a reply, list as entered, stored list, list to send ("=" for none) */
 it.each([
   ['a b c', [], 'b c here', 'a c there', 'c here there'],
   ['a', [], 'a b', 'b', '='],

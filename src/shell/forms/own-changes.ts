@@ -16,27 +16,25 @@ const isSame = (one: unknown, other: unknown): boolean => one === other || isSam
 const isListOfNames = (value: unknown): value is string[] =>
   Array.isArray(value) && value.length > 0 && value.every((item) => typeof item === 'string');
 
-/** Finds the entries that a form has to send. Compares three versions: the entries when the form was `opened`, as the
- *  user has `entered` them, and as the service has `stored` them now. `sent`: entries that this form has sent before,
- *  so that the service may have stored them. `isMissing` returns whether an entry counts as changed here even if the
- *  user hasn't touched it, for example because the service has no value for it yet.
+/** Finds the entries that a form has to send. Examples for an entry that was "a" when the form was opened:
  *
- *  | changed here    | changed there | sent before | result                                          |
- *  | --------------- | ------------- | ----------- | ----------------------------------------------- |
- *  | no              | to c          | no          | nothing is sent: c stays                        |
- *  | to b            | no            | anything    | b is sent                                       |
- *  | to b            | to b          | anything    | nothing is sent: b is stored already            |
- *  | to b            | to c          | no          | b is sent, after a question                     |
- *  | to b            | to c          | c           | b is sent without a question: c came from here  |
- *  | to c, then back | to c          | c           | the first value is sent again                   |
- *  | to c, then back | no            | c           | nothing is sent: c has never arrived            |
- *  | a name added    | a name added  | anything    | the list is sent with both names                |
+ *  | entered | stored now | sent before | result                                             |
+ *  | ------- | ---------- | ----------- | -------------------------------------------------- |
+ *  | a       | c          | nothing     | nothing is sent: c stays                           |
+ *  | b       | a          | anything    | b is sent                                          |
+ *  | b       | b          | anything    | nothing is sent: b is stored already               |
+ *  | b       | c          | nothing     | b is sent after a question: c is another device's  |
+ *  | b       | c          | c           | b is sent without a question: c is from this form  |
+ *  | a       | c          | c           | a is sent: the user no longer wants c              |
+ *  | a       | a          | c           | nothing is sent: c was never stored                |
  */
 export function ownChanges<Entries extends object>(
   opened: Entries,
   entered: Entries,
   stored: Entries = opened,
+  /** entries that this form has sent without a clear reply, so they may be stored */
   sent: readonly Partial<Entries>[] = [],
+  /** Returns whether an entry is sent even if the user hasn't changed it. */
   isMissing: (name: keyof Entries) => boolean = () => false,
 ): OwnChanges<Entries> {
   const changes: Partial<Entries> = {};
@@ -54,10 +52,7 @@ export function ownChanges<Entries extends object>(
   return { changes, disputed };
 }
 
-/** Merges two versions of a list of names: the `entered` one of this form and the `stored` one. The names keep the
- *  order of the form. `known` contains older versions: the list as it was when the form was opened, and each list that
- *  this form has sent. If all of them contain a name that `stored` lacks, another device has removed it. If only
- *  `stored` contains a name, another device has added it, and it follows at the end. */
+/** Merges two lists of names. `known`: the list when the form was opened, and all lists that this form has sent. */
 function joined(known: unknown[], entered: unknown, stored: unknown): unknown {
   const [own, theirs, ...lists] = [entered, stored, ...known].map((list) => (list ?? []) as string[]);
   const isRemovedElsewhere = (item: string) => !theirs!.includes(item) && lists.every((list) => list.includes(item));

@@ -11,9 +11,7 @@ const marks: [RegExp, string][] = [
 export const latinNumber = (text: string): string =>
   marks.reduce((typed, [mark, latin]) => typed.replace(mark, latin), latinDigits(text));
 
-/** Reads a number as people type it: " 007", "37,5", ",5" or "1 500", in the digits of any script. Returns undefined
- *  for everything else, such as "1e5" or "0x10". A space can always separate thousands. `thousands` is a second
- *  character that can do so: with ".", the German "1.500" is 1500. */
+/** Reads a number as people type it, such as "37,5" or "1 500". If `thousands` is ".", "1.500" is 1500. */
 export function readNumber(text: string, thousands = ''): number | undefined {
   const typed = latinNumber(text).trim().replace(/[\s٬]/g, ' ');
   const grouped = new RegExp(`^([+-]?[1-9]\\d{0,2}(?:[ ${thousands}]\\d{3})+)([.,]\\d+)?$`).exec(typed);

@@ -5,8 +5,7 @@ import { isRefused } from '../requests/request-error';
 import type { ShellServices } from '../services';
 import { ownChanges } from './own-changes';
 
-/** View model of a form that changes a stored record. Another device may change the record while the form is open, and
- *  a reply may be lost. So the record is read again before each save. */
+/** Form that reads its record again before each save, because another device may have changed the record. */
 export interface RecordForm<Entries extends object, Item = Entries> {
   /** entries of the record when the form was opened, or when this form has last saved them */
   opened: Entries;
@@ -18,9 +17,7 @@ export interface RecordForm<Entries extends object, Item = Entries> {
   /** Sends the changes to the service. `stored` is the whole record as the service has it now. Some requests must
    *  contain all of it. */
   saveChanges(changes: Partial<Entries>, stored: Item): Promise<unknown>;
-  /** If another device has changed an entry that this form changes too, the form shows the text of the other device's
-   *  entry, and asks whether to replace it. These functions return that text. Typed texts need no function. If the
-   *  returned text is empty, the entry is replaced without a question. */
+  /** Texts to show before another device's change is replaced. If a text is empty, the user isn't asked. */
   readonly words?: { [Name in keyof Entries]?: (entry: Entries[Name]) => string };
   /** question to ask, in place of the usual one, before another device's change is replaced */
   readonly replacingQuestion?: { message: string; confirmButtons: string };
@@ -31,12 +28,10 @@ export interface RecordForm<Entries extends object, Item = Entries> {
   unanswered?: Partial<Entries>[];
 }
 
-/** Keyed queue: forms of the same kind save one after the other. They usually change the same record, and a request can
- *  still be running when the next form is opened. */
+/** Keyed queue: forms of the same kind save one after the other, because they usually change the same record. */
 const saves = new KeyedQueue();
 
-/** Function for `RecordForm.words`, for entries that are chosen and not typed, such as a date. It returns an empty
- *  text, so that another device's choice is replaced without a question. */
+/** Function for `RecordForm.words`: another device's choice, such as a date, is replaced without a question. */
 export const chosen = () => '';
 
 export function hasOwnChanges<Entries extends object, Item>(form: RecordForm<Entries, Item>): boolean {
@@ -45,9 +40,7 @@ export function hasOwnChanges<Entries extends object, Item>(form: RecordForm<Ent
   return Boolean(form.unanswered || Object.keys(changes).length) || Object.keys(form.entered).some(isMissing);
 }
 
-/** Saves the changes of a form, based on the record as the service has it now. If another device has changed the same
- *  texts, the user is asked first. Resolves with false if the user goes on editing instead. `replaced`: the other
- *  device's texts that the user has agreed to replace. */
+/** Resolves with false if the user goes on editing. `replaced`: stored texts that the user has agreed to replace. */
 export async function saveOwnChanges<Entries extends object, Item>(
   form: RecordForm<Entries, Item>,
   services: Pick<ShellServices, 'dialogs' | 'loadingTool'>,
@@ -99,6 +92,5 @@ async function send<Entries extends object, Item>(
   }
 }
 
-/** Returns the text that the user has written in an entry: the entry itself, or the field `text` of a box on a PDF
- *  page. Returns an empty string for other entries, such as numbers and switches. */
+/** Returns the text in an entry: the entry itself, or the field `text` of a box on a PDF page. */
 const writtenIn = (entry: unknown): string => [entry, Object(entry).text].find((one) => typeof one === 'string') ?? '';

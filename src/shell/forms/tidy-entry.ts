@@ -1,6 +1,4 @@
-/** Corrects the text of an input with `tidy` while the user types. The cursor stays beside the same character. Returns
- *  the text that the input has now. Call this on "compositionend" as well: while a keyboard composes a word, the text
- *  isn't corrected. */
+/** Corrects an input during typing. Call this on "compositionend" too: composed words are corrected only then. */
 export function tidyEntry(event: Event, tidy: (text: string) => string): string {
   const input = event.target as HTMLInputElement;
   const text = tidy(input.value);

@@ -1,7 +1,6 @@
 /** Longest pause in milliseconds. It is rather short, because a doctor's call can be missed during a pause. */
 const LONGEST = 30_000;
-/** Milliseconds to which `endPauses` shortens longer pauses. `endPauses` may be called many times in a row. If it ended
- *  pauses immediately, a request that still fails would be sent again after each call. */
+/** `endPauses` shortens pauses to this many milliseconds. Ending them at once could flood the service with requests. */
 const SHORTEST = 5000;
 /** If the service hasn't replied for this many milliseconds, its next reply shows that it works again. */
 const SILENCE = 10_000;
@@ -16,16 +15,14 @@ export function endPauses(): void {
   for (const end of pauses) end();
 }
 
-/** Called after each reply of the service. The running pauses are shortened if the reply follows a long silence, or if
- *  the request has stored something, such as a message (`isChange`). */
+/** Called after each reply of the service. `isChange`: whether the request has stored something. */
 export function noteAnswer(isChange: boolean): void {
   const now = performance.now();
   if (isChange || now - answeredAt > SILENCE) endPauses();
   answeredAt = now;
 }
 
-/** Exponential backoff: a pause before a failed request is sent again. The pause doubles with each failure, because the
- *  service may be overloaded. `endPauses` shortens it when the service may work again. */
+/** Exponential backoff: a pause before a failed request is sent again. */
 export class Backoff {
   #failures = 0;
   #end = () => {};

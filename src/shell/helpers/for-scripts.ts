@@ -1,6 +1,4 @@
-/** Returns a proxy of `service` for clinics' scripts. `form` contains functions that only scripts call, or that take
- *  other arguments from scripts. They take precedence over functions of `service` with the same name. A script can
- *  replace the functions of both. */
+/** Returns a proxy of `service` for clinics' scripts. Functions of `form` take precedence over those of `service`. */
 export const forScripts = <Service extends object, Form extends object>(service: Service, form: Form) => {
   const ownerOf = (target: object, name: PropertyKey) => (name in form ? form : target);
   // The cast is needed because TypeScript gives a proxy the type of its target.

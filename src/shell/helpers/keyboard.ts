@@ -7,8 +7,7 @@ export function hideKeyboard(): void {
  *  covers half of the page. */
 export const hasKeys = (): boolean => matchMedia('(hover: hover) and (pointer: fine)').matches;
 
-/** Returns whether a press of Enter sends the message. Callers must have checked that the key is Enter. On a device
- *  with a real keyboard, Enter sends unless Shift is held. On a phone, Enter starts a new line. */
+/** Returns whether a press of Enter sends the message. Callers must have checked that the key is Enter. */
 export const isEnterToSend = ({ isComposing, keyCode, shiftKey }: KeyboardEvent): boolean =>
   // While a keyboard composes a word (IME), Enter only ends that word. Safari raises this event after the composition
   // has ended, with key code 229.

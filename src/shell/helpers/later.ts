@@ -1,7 +1,7 @@
 import { afterFrame } from '../../toolkit/after-frame';
 import { wait } from './wait';
 
-/* Work that isn't urgent waits for one of these promises, so that it doesn't delay other work.
+/* Work that isn't urgent waits for one of these promises:
  *
  * | promise            | resolves when                               | for work                                    |
  * | ------------------ | ------------------------------------------- | ------------------------------------------- |
@@ -10,9 +10,7 @@ import { wait } from './wait';
  * | untilStartIsOver() | first screen filled, no file being loaded   | that the start doesn't need                 |
  * | untilLineIsFree()  | no file is being loaded                     | that prefetches what the user may open next |
  * | untilIdle()        | the browser is idle, or after half a second | that somebody waits for, in short steps     |
- * | untilAtRest()      | nothing moves on the page                   | that takes long, and for which nobody waits |
- *
- * Work that has to wait only until the next frame is drawn uses `afterFrame` of the toolkit. */
+ * | untilAtRest()      | nothing moves on the page                   | that takes long, and for which nobody waits | */
 
 /** If the browser is idle for this many milliseconds, nothing moves on the page. Between two frames of an animation,
  *  the browser is idle for a shorter time. */
@@ -53,8 +51,7 @@ export function noteArrival(file: Promise<unknown>): void {
   arrival.then(end, end);
 }
 
-/** Prefetch queue: resolves when no file is being loaded, for one caller after the other. Call this before each
- *  prefetch, so that it doesn't delay anything that the patient is waiting for. */
+/** Prefetch queue: resolves when no file is being loaded, for one caller after the other. */
 export function untilLineIsFree(): Promise<void> {
   turn = turn.then(async () => {
     do {
@@ -68,9 +65,9 @@ export function untilLineIsFree(): Promise<void> {
 
 export const isPageSeen = new Promise<void>((resolve) => {
   const onDisplay = () => {
-    // Resolves after the frame that shows the page, because the waiting work would delay that frame. The time-out is
-    // for pages in the background, which have no frames.
+    // The waiting work must not delay the frame that shows the page.
     afterFrame(resolve);
+    // Pages in the background have no frames.
     setTimeout(resolve, RETRY);
   };
   // Some unit tests have no window, and therefore no `addEventListener`.

@@ -1,6 +1,4 @@
-/** Hook that is called when a file of the application is no longer on the site. Tells the user the reason, and resolves
- *  with whether the user has read it. `askedAt`: time at which the file was requested, as given by
- *  `performance.now()`. */
+/** Resolves with true if the user was told why a file is missing. `askedAt`: `performance.now()` at the request */
 export const missingFile: { explain?: (askedAt: number) => Promise<boolean> } = {};
 
 /** Error for a part of the application that couldn't be loaded. Another attempt may succeed, unless `isExplained` is

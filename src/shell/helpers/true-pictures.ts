@@ -2,8 +2,7 @@
 const SHADES = 32;
 const SIZE = 16;
 
-/** Returns whether the browser returns the real pixels of a canvas. Some browsers return random pixels without an
- *  error, as a protection against fingerprinting. To find out, a known colour is drawn and read again. */
+/** Returns false if the browser falsifies the pixels of a canvas, as a protection against fingerprinting. */
 export function givesTruePictures(): boolean {
   const canvas = Object.assign(document.createElement('canvas'), { width: SIZE, height: SIZE });
   const context = canvas.getContext('2d')!;

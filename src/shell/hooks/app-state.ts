@@ -1,10 +1,7 @@
 import { ObservableObject } from '../../toolkit';
 
 interface AppStateEvents {
-  /** Raised when the application has started. Also raised each time that the user data (`User`) was read again and may
-   *  have changed, for example after a return to the foreground or a lost connection. Features then read their own data
-   *  again, such as messages. The user data is up to date by then, except after a start without a connection. The
-   *  module of the open section needn't listen, because its `refresh` is called next. */
+  /** Raised after the start, and whenever data may have changed on the service. Features then read their data again. */
   running: object;
   /** raised when the application goes to the background */
   paused: object;
@@ -19,8 +16,7 @@ interface AppStateEvents {
   permissions: object;
 }
 
-/** Tells whether the application is running: it has started, is in the foreground, and has read the user data since its
- *  last return. Features listen to its events to keep their data up to date. */
 export class AppState extends ObservableObject<AppStateEvents> {
+  /** false during the start, in the background, and after the return until the user data has been read */
   isRunning = false;
 }

@@ -89,8 +89,7 @@ export class PatientAppHooks implements ServiceHooks {
     this.isAppInitialized = true;
     appState.isRunning = true;
     appState.trigger('running', {});
-    // Without `configPromise`, the page has started with user data that it already had. The open section may then show
-    // cached data that is out of date, so it reads its data again.
+    // Without `configPromise`, the open section may show old data from the cache.
     if (!user.configPromise) moduleService.refreshCurrentModule();
     moduleService.trigger('appStartedEvent', {});
     await payloadQueue.deliver();
@@ -139,8 +138,7 @@ export class PatientAppHooks implements ServiceHooks {
     this.services.payloadQueue.add(payload);
   }
 
-  /** Returns false if the clinic uses the partner's booking platform, but the user has no account there. The sign-in
-   *  page is then opened, because a new sign-in provides that account. */
+  /** Returns false if the user lacks an account at the booking partner. A new sign-in provides that account. */
   checkOrdavioUser(): boolean {
     const { page, site, user } = this.services;
     const { profileOrdavioData = {} } = user.customData;

@@ -17,8 +17,7 @@ export function storeUserValues(values: UserValues, area: Storage): void {
   for (const [name, value] of Object.entries(values)) storage.setItem(name, String(value));
 }
 
-/** Returns the known values. Missing ones are read from the storage. A value that can't be read there becomes false or
- *  an empty text, so that the page can start anyway. */
+/** Returns the known values, and reads the missing ones from the storage. */
 export function readUserValues(area: Storage, known: Partial<UserValues>): UserValues {
   const storage = new DeviceStorage(() => area);
   return {

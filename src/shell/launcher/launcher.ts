@@ -60,8 +60,7 @@ export class Launcher {
     }
   }
 
-  /** Resolves with the user data. If the service can't be reached, resolves with the data of the last start. If there
-   *  is none, tells the user and tries again. Rejects if the service refuses the request. */
+  /** Resolves with the user data of the last start if the service can't be reached. */
   async #loadUserData(): Promise<UserData> {
     const limit = new TimeLimit();
     const answer = await this.#request(limit.signal).catch(() => undefined);

@@ -7,8 +7,7 @@ import { isOwnVisit } from '../user/own-visit';
 import { callHook } from './call-hook';
 import { onDeviceReady } from './device-ready';
 
-/** Starts the application. Waits until the user is known and all modules and tabs are ready, and then for `customize`,
- *  in which a clinic's script can change the application. Resolves when no further view will open by itself. */
+/** Resolves when no further view will open by itself. `customize` lets the clinic's script change the application. */
 export async function startApplication(services: ShellServices, customize: () => Promise<void>): Promise<void> {
   const { accountActions, app, dialogs, moduleService, nativeShell, page, pageLife, site, user, userStart } = services;
   const isOwn = isOwnVisit(user);
@@ -18,10 +17,9 @@ export async function startApplication(services: ShellServices, customize: () =>
   const tabs = callHook(services, 'onTabStripInit', app.tabStrip, userStart.ready, moduleService.modulesLoaded);
   await Promise.all([userStart.ready, moduleService.modulesLoaded, tabs]);
   startAnalytics(services);
-  // The user data is up to date if this page has just requested it (`configPromise`). On a phone, the launcher has just
-  // requested it, unless the launcher couldn't reach the service (`isUserDataOld`). In all other cases the user data
-  // may be old, so `takeNews` reads it again.
+  // On a phone, the launcher has just read the user data, unless it has set `isUserDataOld`.
   const isOld = stored.isUserDataOld.take() || !site.isOnLine();
+  // With `configPromise`, this page has just requested the user data itself.
   const isFresh = user.configPromise || (page.isNativeShell && !isOld);
   const news = isOwn && !isFresh ? await pageLife.takeNews() : 'taken';
   if (news === 'left') return;

@@ -8,11 +8,11 @@ export interface CoverOffer {
   onSignIn(): void;
 }
 
-/** Hides the whole page, so that it can't be used. Returns a function that shows the page again. The page stays in the
- *  document, because otherwise iframes and scroll positions would be lost. */
+/** Hides the whole page. Returns a function that shows the page again. */
 export function coverPage(offer?: CoverOffer): () => void {
   const focused = document.activeElement;
   isCovered.value = true;
+  // Hides the elements with CSS, because removing them would lose iframes and scroll positions.
   document.documentElement.classList.add('shows-nothing');
   const removeCover = offer && openWindow(SignedOutCover, { ...offer });
   return () => {

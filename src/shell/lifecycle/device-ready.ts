@@ -18,8 +18,7 @@ async function startAttribution({ device, startAttribution }: NativeShell): Prom
   const isAndroid = device.system === 'android';
   const { android, ios } = config.featuresConfig.appsFlyer;
   const { waitForATTUserAuthorization, ...iosOptions } = ios;
-  // With `waitForATTUserAuthorization`, the attribution plugin waits for the user's permission to track. Only iOS 14
-  // gets this option. Later versions ask for the permission too, but it isn't known whether they need the option.
+  // On iOS 14, the plugin waits for the user's permission to track. Whether later versions need that is unknown.
   const options = isAndroid ? android : device.majorVersion === 14 ? ios : iosOptions;
   if (options.devKey) await startAttribution(options);
 }

@@ -4,8 +4,7 @@ import { callHook } from './call-hook';
 
 type Needs = Pick<ShellServices, 'nativeShell' | 'page' | 'reports' | 'serviceHooks' | 'user'>;
 
-/** Reports new installations. Asks for the device's permissions when the device is ready, and each time a section opens
- *  after that. Anonymous users, and new users on Android, aren't asked when their first section opens. */
+/** Reports new installations, and asks for the device's permissions. */
 export class FirstRun {
   readonly #items = new DeviceStorage(() => this.services.page.storage);
   /** Keys that `#isFirstTime` has checked since the page was opened. Needed on devices that can't store the keys. */
@@ -22,8 +21,7 @@ export class FirstRun {
     if (!isNew || nativeShell.device.system !== 'android') this.requestPermissions();
   }
 
-  /** Asks for the device's permissions. Before `onDeviceReady` is called, this does nothing, because `onDeviceReady`
-   *  asks for them itself. In a browser, `onDeviceReady` is never called, so nothing is asked. */
+  /** Does nothing before `onDeviceReady`, which asks for the permissions itself. */
   requestPermissions(): void {
     if (this.#isDeviceReady) void callHook(this.services, 'requestPermissions');
   }

@@ -13,8 +13,7 @@ export async function firstScreen({
     viewEngine.bind('loadFailed', () => resolve());
   });
   await userStart.ready;
-  // When the user is known, the module service replaces `defaultViewReady`, but one microtask later than the line
-  // above. Without this wait, the line below would use the old promise, which has already resolved.
+  // Waits one microtask, until the module service has replaced `defaultViewReady`.
   await undefined;
   const isComing = moduleService.defaultViewReady.then(() => (viewEngine.current ? settled : undefined));
   await Promise.race([settled, isComing]);

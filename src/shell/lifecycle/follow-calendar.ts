@@ -3,9 +3,7 @@ import type { ShellServices } from '../services';
 
 const OFTEN = 15_000;
 
-/** Keeps `calendar` at the service's time and in the device's time zone. A page can stay open for days, so the date and
- *  the time zone can change. Timers stand still while the device sleeps, so the time is also updated when the user
- *  returns. */
+/** Keeps `calendar` at the service's time and in the device's time zone. */
 export function followCalendar({ serviceClock }: Pick<ShellServices, 'serviceClock'>): void {
   calendar.now = () => serviceClock.now();
   let offset = new Date().getTimezoneOffset();
@@ -18,5 +16,6 @@ export function followCalendar({ serviceClock }: Pick<ShellServices, 'serviceClo
   }, OFTEN);
   // Updates the time before other listeners react to the user's return. Focus events of single controls are ignored.
   const onReturn = ({ target }: Event) => target instanceof Element || calendar.update();
+  // The timer above stands still while the device sleeps.
   for (const event of ['focus', 'pageshow', 'visibilitychange']) addEventListener(event, onReturn, true);
 }

@@ -2,9 +2,7 @@ import { texts } from '../../localization';
 import { RequestError } from '../requests/request-error';
 import type { ShellServices } from '../services';
 
-/** Finds out whether a change has failed because its record was deleted on another device. For that, all data is read
- *  again, and `isThere` looks for the record. Resolves with an error that tells the user about the deletion, or with
- *  undefined if the change has failed for another reason. */
+/** Resolves with an error for the user if a change has failed because its item was deleted on another device. */
 export async function goneElsewhere(
   error: unknown,
   isThere: () => boolean | Promise<boolean>,

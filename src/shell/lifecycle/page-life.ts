@@ -19,8 +19,7 @@ type Needs = Pick<
   | 'webNotifications'
 >;
 
-/** Result of reading the user data. "taken": something has changed since the last read. "known": nothing has changed.
- *  "unreachable": the service couldn't be reached. "left": the page is being left, or the reply came too late. */
+/** "taken": data may have changed. "known": nothing has. "left": the page is being left, or the reply is old. */
 type News = 'taken' | 'known' | 'unreachable' | 'left';
 
 /** milliseconds without any use, after which the user may have changed something on another device */
@@ -33,8 +32,7 @@ export class PageLife {
    *  when a reply arrives, the reply is ignored. */
   #turn = 0;
   #isInFront = true;
-  /** True if features may show old data, for example after a lost connection. The next reply with the user data then
-   *  counts as a change, even if its `dates` are unchanged, so that features read their data again. */
+  /** True if features may show old data. They read it again even if the `dates` of the user data are unchanged. */
   #isBehind = false;
   /** true if the connection was lost after the last read had begun */
   #isLost = false;
@@ -73,9 +71,7 @@ export class PageLife {
     if (this.#isInFront) await this.#tell(this.#takeChanges());
   }
 
-  /** Called when the user presses a key or moves the pointer. After a long pause, reads what has changed on the
-   *  service, because the user may have used another device meanwhile. If this window has stayed visible, no other
-   *  event shows that the user is back. */
+  /** Notices the user's return to a window that has stayed visible. */
   #onUse(): void {
     const pause = Date.now() - this.#used;
     this.#used = Date.now();
@@ -138,8 +134,7 @@ export class PageLife {
     }
     if (userStart.leaveIfReplaced()) return 'left';
     const isNew = this.#update(news) || this.#isBehind;
-    // If the connection was lost during this read, later changes may have been missed. `dates` doesn't show all
-    // changes, so the next reply counts as a change in any case.
+    // If the connection was lost during this read, later changes may have been missed.
     this.#isBehind = this.#isLost;
     return isNew ? 'taken' : 'known';
   }

@@ -20,8 +20,7 @@ export class UserStart {
   isReady = false;
   /** Resolves when the user is known. Stays pending if the page is being left. */
   readonly ready: Promise<void>;
-  /** Resolves when the page may be closed or reloaded without asking the user. The feature for calls replaces this
-   *  function with one that waits for the end of a call, because a sign-out in another window must not end the call. */
+  /** Resolves when the page may be reloaded. The feature for calls replaces this function to wait for a call's end. */
   untilFree: () => Promise<void> = async () => {};
   #reportReady!: () => void;
   /** Functions that resolve the promises of `untilKeyIsBack`. Requests wait for these promises while the user's private
@@ -54,16 +53,13 @@ export class UserStart {
     this.services.user.onKeysChanged(() => this.leaveIfReplaced());
   }
 
-  /** True if the user's private key isn't on this device. Usually the user has signed out in another window, and this
-   *  page is being left. In a browser without storage, the key is missing as well, but the page stays open. */
+  /** True after a sign-out in another window, and also if the browser can't store the private key. */
   get isKeyMissing(): boolean {
     const { user } = this.services;
     return isOwnVisit(user) && !user.getUserPrivateData();
   }
 
-  /** Resolves when the private key is on the device. A sign-out in another window deletes the key while this page is
-   *  still open. Requests of this page then wait for this promise, because the service would refuse them without the
-   *  key. */
+  /** Resolves when the private key is on the device. The service would refuse requests without the key. */
   async untilKeyIsBack(): Promise<void> {
     if (this.isReady && this.isKeyMissing && !this.services.page.isStorageLost)
       await new Promise<void>((resolve) => this.#keyless.push(resolve));
@@ -74,8 +70,7 @@ export class UserStart {
     return this.#absence !== undefined;
   }
 
-  /** Returns whether the page's user has signed out or another user has signed in, for example in another window. In
-   *  that case the page is left. If the user has signed in again, a hidden page is shown again. */
+  /** Returns true if the page's user has signed out or another user has signed in. The page is then left. */
   leaveIfReplaced(): boolean {
     const isReplaced = this.isKeyMissing && !this.services.page.isStorageLost;
     if (isReplaced) void this.#leave();
@@ -83,11 +78,9 @@ export class UserStart {
     return isReplaced;
   }
 
-  /** Hides the page because its session has ended, and opens the sign-in page. If unsaved work would be lost, or in a
-   *  browser without a connection, the hidden page only shows a button for the sign-in. Resolves when the user is back.
-   *  `key`: the private key of the ended session. A newer key on the device shows that the user has already signed in
-   *  again. */
+  /** Hides the page after its session has ended. Resolves when the user has signed in again. */
   async signInAgain(
+    /** private key of the ended session */
     key: UserPrivateData | null,
     openSignIn = () => this.services.site.redirectToLogin(true),
   ): Promise<void> {
@@ -103,20 +96,17 @@ export class UserStart {
     await this.#absence.isOver;
   }
 
-  /** Returns whether somebody has signed in since `key` was read. This user's key is then a new one, or it is missing
-   *  because another user has signed in (`isReplaced`). */
+  /** Returns whether this user or another one has signed in since `key` was read. */
   #isKeyNewerThan(key: UserPrivateData | null): boolean {
     const { user } = this.services;
     return this.isKeyMissing ? user.isReplaced() : user.getUserPrivateData() !== key;
   }
 
-  /** Returns the text and the action for the cover of the page. In a browser, the user signs in in a second window, and
-   *  this page keeps its unsaved work. On a phone, and in a browser without storage, this page couldn't notice a
-   *  sign-in in a second window. So the sign-in page replaces it, and unsaved work is lost. */
   #offer(openSignIn: () => void): CoverOffer {
     const { page, site } = this.services;
     if (!page.isNativeShell && !page.isStorageLost)
       return { text: texts.unfinishedIsKept, onSignIn: () => site.openSignInWindow() };
+    // On a phone or without storage, this page couldn't notice a sign-in in a second window.
     const onSignIn = () => {
       this.#isGivenUp = true;
       openSignIn();
@@ -135,14 +125,12 @@ export class UserStart {
     this.services.page.reload();
   }
 
-  /** Checks that the private key is on the device, because the user's messages can't be read without it. If the key is
-   *  missing, opens the sign-in page, which provides a new key, and returns false. If another user has signed in
-   *  meanwhile, the page is reloaded for that user instead. `isNamedByService`: the page has already requested its user
-   *  data from the service. A reload would only request the same data again, so the sign-in page opens in any case. */
+  /** Returns false if the page is left because the private key is missing. */
   #checkKeys(isNamedByService: boolean): boolean {
     const { page, user } = this.services;
     // A browser without storage would lose the key again after the sign-in, so the page goes on without it.
     if (!isOwnVisit(user) || user.checkUserKeys() || page.isStorageLost) return true;
+    // If `isNamedByService` is true, the service would name the same user after each reload, in an endless loop.
     if (user.isReplaced() && !isNamedByService) void this.startAnew();
     else this.services.site.redirectToLogin(true);
     return false;
@@ -173,8 +161,7 @@ export class UserStart {
     return { isOver, end };
   }
 
-  /** Resolves with true when the user data has arrived, or if the stored data of the last visit can be used instead.
-   *  Otherwise resolves with false. The page is then left, or shows an error and is reloaded. */
+  /** Resolves with false if there is no user data. The page is then left or reloaded. */
   async #awaitUser(request: Promise<UserData | undefined>): Promise<boolean> {
     const { dialogs, page, site } = this.services;
     try {

@@ -6,9 +6,7 @@ import { stored } from '../storage/keys';
 
 const COOKIE = 'appRequest-';
 
-/** Reads requests that a link or the site makes to the application. In the phone's application, the request is the link
- *  that has opened the application. On the web, each request is a cookie. Reading a request deletes it, unless `keep`
- *  is true. */
+/** Reads what a link or the site asks the application to open. Reading a request deletes it, unless `keep` is true. */
 export class AppRequestReader {
   constructor(
     private readonly services: { page: Pick<PageFacts, 'isNativeShell'>; reports: Pick<Reports, 'trackError'> },

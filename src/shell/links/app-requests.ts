@@ -6,9 +6,7 @@ import { ownedKeys } from '../storage/keys';
 import type { StoredValue } from '../storage/stored-value';
 import { AppRequestReader } from './app-request-reader';
 
-/** Opens what a request asks for, and resolves once that is open, because the start of the application waits for it.
- *  Resolves with true if no further request may replace the opened view, as with `isAlone`. Rejects with an error for
- *  the user. `link` exists only in the phone's application. */
+/** Resolves when the requested view is open. If it resolves with true, no further request may replace that view. */
 type AppRequestHandler = (token: string, link?: AppLink) => unknown;
 
 interface RequestOptions {
@@ -21,6 +19,7 @@ interface RequestOptions {
 
 export interface AppRequest {
   token: string;
+  /** only in the phone's application */
   link?: AppLink;
   /** number of failed attempts to handle the request */
   failures?: number;
@@ -53,8 +52,7 @@ interface Registered extends RequestOptions {
 /** number of failures after which a request is given up */
 const MOST_FAILURES = 5;
 
-/** Requests that a link or the site makes to the application. Each is handled by the feature that has registered it. A
- *  request belongs to the user who is signed in when it arrives, and is stored until it has been opened. */
+/** Opens what a link or the site asks for. Each request is stored until its view is open. */
 export class AppRequests {
   readonly #reader: AppRequestReader;
   readonly #requests: Registered[] = [];
@@ -73,8 +71,7 @@ export class AppRequests {
     this.#requests.sort((one, other) => placeOf(one) - placeOf(other));
   }
 
-  /** Handles the waiting requests in order, until one fails or makes the following ones wait. All that are left stay
-   *  for the next call. Requests without a handler are kept, because they may be for the sign-in page. */
+  /** Handles the stored requests in order. After a failure or an `isAlone` request, the rest wait for the next call. */
   handleWaiting(): Promise<void> {
     this.#work = this.#work.then(() => this.#handle());
     return this.#work;
@@ -98,8 +95,7 @@ export class AppRequests {
         if (canWait) waiting.write({ ...request, failures });
         else waiting.remove();
         void this.services.dialogs.showMessage(error)?.then(() => {
-          // The message asks the user to try again. So the request is handled once more when the message is closed. If
-          // that fails as well, the next start of the application tries again.
+          // The message asks the user to try again, so closing it repeats the request once.
           if (canWait && isOnLine && !isSecondTry) this.#work = this.#work.then(() => this.#handle(true));
         });
         return;
@@ -127,6 +123,7 @@ export class AppRequests {
   /** Stores new requests for the present user. Other users who sign in on this device don't get them. */
   #takeOver(): void {
     const { isNativeShell } = this.services.page;
+    // Requests without a handler stay where they are, because they may be for the sign-in page.
     for (const { name, onWeb } of this.#requests) {
       const request = onWeb && !isNativeShell ? onWeb() : this.#take(name);
       if (request) this.#waiting(name).write(request);

@@ -12,13 +12,12 @@ export function isScriptAddress(address: string): boolean {
 export class Links {
   constructor(private readonly services: Pick<ShellServices, 'nativeShell'>) {}
 
-  /** Opens an address in a new window. That window can access this page, because payment pages report back to it.
-   *  `features` can forbid that. Script and data addresses are refused. An empty address is ignored, because it means
-   *  that the clinic's edition has no such page. */
+  /** The new window can access this page, because payment pages report back to it. `features` can forbid that. */
   openLink(address: string, target?: string, features?: string): void {
     // An address that begins with "//" takes over the scheme of the page. The phone's pages aren't loaded from the web,
     // so "https:" is added here.
     const whole = address.replace(/^\/\//, 'https://');
+    // An empty address means that the clinic's edition has no such page.
     if (whole && !isScriptAddress(whole)) this.services.nativeShell.openWindow(whole, target, features);
   }
 
@@ -32,9 +31,9 @@ export class Links {
     this.openLink(withScheme(address));
   }
 
-  /** Opens an address that somebody has written, with or without a scheme. The new window can't access this page.
-   *  Otherwise a foreign site could replace this page with a false sign-in page. */
+  /** Opens an address that somebody has written. */
   openWrittenLink(address: string): void {
+    // Without "noopener", a foreign site could replace this page with a false sign-in page.
     this.openLink(withScheme(address), '_blank', 'noopener');
   }
 }

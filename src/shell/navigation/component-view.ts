@@ -10,8 +10,7 @@ interface ComponentView {
 
 export const ComponentScreen = defineComponent({
   props: { vm: { type: Object as PropType<ComponentView>, required: true } },
-  // Vue can't render the same element twice. When the view opens again, its previous screen may still be sliding out of
-  // sight. So each render uses a clone of the element.
+  // When the view opens again, its old screen may still show `element`, and Vue can't render an element twice.
   setup: (props) => () => cloneVNode(props.vm.element),
 });
 

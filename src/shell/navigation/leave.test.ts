@@ -56,8 +56,7 @@ function session(open: string) {
   return { models, rest, steps, ...services };
 }
 
-/** Calls `viewService.leave` for each view of `leaving`, one after the other. Returns the views that stay open, and how
- *  many views the application went back each time. */
+/** Returns the views that stay open (`rest`), and the number of views that each step back has closed (`steps`). */
 function leave(open: string, leaving: string, count?: number) {
   const { models, rest, steps, viewService } = session(open);
   viewService.onNavigateBack({ oldView: '#left', newView: '#list' });

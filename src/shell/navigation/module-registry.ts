@@ -13,9 +13,7 @@ export interface SectionModule {
   /** Shows the section's first view, then calls `done`. `done(true)` also removes all other views from the section's
    *  history. */
   prepareDefaultView?(done: (resetState?: boolean) => void): void | Promise<void>;
-  /** Reads the section's lists again. Lists that are still valid come from the cache. Called when the user returns to
-   *  the section or presses its tab again. For the open section, this is also called when the application returns to
-   *  the foreground, and after a lost connection. */
+  /** Reads the section's lists again. Called when the user returns to the section or to the application. */
   refresh?(): void;
   canAddNewEntity?(): boolean;
   addNewEntity?(): void;
@@ -26,8 +24,7 @@ export interface SectionModule {
   currentViewModel?: object;
 }
 
-/** Type of each module that `getModuleByName` can return, by the module's name. Each feature adds its own:
- *  `declare module '…/module-registry' { interface SectionModules { messages: MessagesModule } }` */
+/** Types of the modules by name. Each feature adds its own with `declare module`. */
 // biome-ignore lint/suspicious/noEmptyInterface: grows with the features
 export interface SectionModules {}
 
@@ -35,12 +32,10 @@ type ModuleClass = new (services: Services) => SectionModule;
 
 /** Registry of the section modules by name. A class is instantiated when its module is first needed. */
 export abstract class ModuleRegistry<Events extends object> extends ObservableObject<Events> {
-  // Names of modules can come from the page's address. These records have no prototype, because otherwise a module with
-  // the name "constructor" would seem to be registered.
+  // No prototype, because the page's address may ask for a module named "constructor".
   readonly modulesTypes: Record<string, ModuleClass | SectionModule> = Object.create(null);
   readonly modules: Record<string, SectionModule> = Object.create(null);
-  /** Resolves when all modules in `page.modules` are registered. If some are missing because their feature has failed,
-   *  this resolves when all features have tried to register theirs. */
+  /** Resolves when all modules in `page.modules` are registered, or when `endRegistration` is called. */
   readonly modulesLoaded: Promise<void>;
   protected isRegistrationOver = false;
   #reportModulesLoaded!: () => void;
@@ -54,9 +49,7 @@ export abstract class ModuleRegistry<Events extends object> extends ObservableOb
 
   abstract tryInitializeModule(name: string): void;
 
-  /** Registers a module, or replaces the one with the same name. A module with much code is registered twice: during
-   *  the start as a placeholder that names its `features`, and as the full module once the services of these features
-   *  exist. */
+  /** A large module is first registered as a placeholder with `features`, and replaced when these are loaded. */
   register(name: string, type: ModuleClass | SectionModule): void {
     delete this.modules[name];
     this.modulesTypes[name] = typeof type === 'function' ? type : markRaw(type);
@@ -64,8 +57,7 @@ export abstract class ModuleRegistry<Events extends object> extends ObservableOb
     if (name === this.services.sectionService.currentSection) this.tryInitializeModule(name);
   }
 
-  /** Called when every feature has tried to register its modules. If a feature has failed, its modules are missing. The
-   *  application then reports that and starts without them. */
+  /** Called when every feature has registered its modules or has failed. */
   endRegistration(): void {
     const missing = this.#missing();
     this.isRegistrationOver = true;

@@ -2,9 +2,7 @@ import type { ShellServices } from '../services';
 
 type Needs = Pick<ShellServices, 'dialogs' | 'moduleService' | 'navigation' | 'sectionService' | 'viewService'>;
 
-/** Opens a section, then calls `goOn`. In a browser, the section shows its first view. In the phone's application, a
- *  section that wasn't the current one shows the view that was left open there. If unsaved entries would be lost, the
- *  user is asked first and can stay. */
+/** Opens a section, then calls `goOn`. If unsaved entries would be lost, the user is asked first. */
 export async function openSection(services: Needs, section: string, goOn?: () => unknown): Promise<void> {
   const { dialogs, moduleService, navigation, sectionService, viewService } = services;
   await moduleService.defaultViewReady;
@@ -12,6 +10,7 @@ export async function openSection(services: Needs, section: string, goOn?: () =>
     void openSection(services, section, goOn).catch((error: unknown) => void dialogs.showMessage(error));
   if (viewService.holdSection(leave)) return;
   await navigation.goBackToFirstAndWait();
+  // On a phone, another section opens with the view that was left open there.
   sectionService.switchToSection(section);
   await moduleService.defaultViewReady;
   await goOn?.();

@@ -30,8 +30,7 @@ interface Registration extends Pick<Options, 'isPersistent' | 'strictNavigateBac
   options?: Options;
 }
 
-/** Adapter of the view service for clinics' scripts. Scripts pass the parts of a view's definition as separate
- *  arguments. They call `isInitialized` on a view model to learn whether it is still bound to its view. */
+/** Adapter of the view service for clinics' scripts. */
 export function publicViewService(views: ViewService, screenOf: ScreenOfScript) {
   const open = views.navigateToView.bind(views);
   const register = ({ options = {}, ...view }: Registration) =>
@@ -41,6 +40,7 @@ export function publicViewService(views: ViewService, screenOf: ScreenOfScript) 
   views.bindView = (view, viewModel, afterBind) => {
     const viewId = typeof view === 'object' ? view.viewId : view;
     const { viewClass: cssClass } = views.viewsById[viewId] as ViewRecord & Markup;
+    // Scripts call this function to learn whether a view model is still bound to its view.
     const isInitialized = () => views.isBound(viewId) && views.getViewModel(viewId) === viewModel;
     // The property isn't enumerable, because it doesn't belong to the data of the model.
     Object.defineProperty(viewModel, 'isInitialized', { value: isInitialized, configurable: true, writable: true });
@@ -84,8 +84,7 @@ export function publicViewService(views: ViewService, screenOf: ScreenOfScript) 
     onViewAfterShow() {},
     componentViewBeforeShow() {},
   });
-  // The application's own code calls `views.navigateToView`. Each call is passed on to `service.navigateToView`,
-  // because a clinic's script may have replaced that function.
+  // A clinic's script may replace `service.navigateToView`, so the application's own calls use that function too.
   views.navigateToView = (view, target) =>
     service.navigateToView(typeof view === 'object' ? view.viewId : view, target as object);
   return service;

@@ -1,6 +1,4 @@
-/** Opens or closes the panel that follows a group title, and turns the arrow. `element`: the title, or the part of it
- *  that contains the arrow. Used by markup from the server. The application's own screens don't need it, because their
- *  view models know which panels are open. */
+/** Opens or closes the panel after a group title. Called from HTML that the server sends. */
 export function togglePanel(element: Element): void {
   for (const icon of element.querySelectorAll('.km-icon')) {
     icon.classList.toggle('km-down-arrow');

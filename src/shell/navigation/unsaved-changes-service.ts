@@ -4,8 +4,7 @@ import { RawService } from '../../toolkit';
 import type { ShellServices } from '../services';
 import type { ViewCallbacks } from './view-entry';
 
-/** Asks the user before unsaved entries of a view are lost. `WaysOut` creates one instance for each view model, and
- *  calls it when a view with unsaved entries is about to be left. */
+/** Asks the user before unsaved entries of a view are lost. Each view model has its own instance. */
 export class UnsavedChangesService extends RawService {
   changesDiscarded = false;
   /** Closes the open question when this controller is aborted. Undefined if no question is open. */
@@ -31,8 +30,7 @@ export class UnsavedChangesService extends RawService {
     this.#question?.abort();
   }
 
-  /** Waits until the user has answered an open question. Then resolves with false if they leave the form, otherwise
-   *  with true. Call this before an action that can't be undone. */
+  /** Waits until the user has answered an open question. Resolves with whether the user stays in the form. */
   async isStaying(): Promise<boolean> {
     await this.#answer;
     return !this.changesDiscarded;
@@ -42,10 +40,9 @@ export class UnsavedChangesService extends RawService {
     return !this.changesDiscarded && Boolean(this.viewModel.hasUnsavedChanges?.());
   }
 
-  /** Asks whether to leave the form, and calls `leave` if the user agrees. Further calls do nothing while the question
-   *  is open. If a save is running, waits for its end first. If nothing is unsaved by then, calls `leave` without a
-   *  question. */
+  /** Asks whether to leave the form, and calls `leave` if the user agrees. */
   showUnsavedChangesDialog(leave: () => void): void {
+    // Waits for the end of a running save, because nothing may be unsaved by then.
     if (this.viewModel.loading) {
       const isSaving = () => this.viewModel.loading;
       if (!this.#next) watch(isSaving, this.#goOn, { once: true });

@@ -16,24 +16,21 @@ export interface ViewEntry<Model extends object = object> {
   transition?: TransitionName | (() => TransitionName | undefined);
   /** true: the view model lasts as long as the page, and stays bound when the user goes back from the view */
   isPersistent?: boolean;
-  /** true: the view belongs to the family member for whom it was opened. When the user returns to the view, the
-   *  application switches back to this member. By default true, except for persistent views. */
+  /** true: a return to the view also switches back to its family member. Default: `!isPersistent`. */
   keepsPerson?: boolean;
   /** true: `onNavigateBack` is called even if the view is persistent */
   strictNavigateBack?: boolean;
   hasTabStrip?: boolean;
   /** true: the view can be the first one of a section, although it isn't named after the section */
   isFirst?: boolean;
-  /** true: the screen isn't removed when the view loses its view model, because parts of the screen work without one.
-   *  `vm` is undefined until the next view model is bound. */
+  /** true: the screen stays when the view loses its view model. `vm` is then undefined. */
   keepsScreen?: boolean;
   /** Paused rendering, for long lists: the screen isn't updated while another view is shown. */
   restsUnseen?: boolean;
   /** Address of another view. Going back from that other view closes this view as well. */
   closeOn?: string;
   replaceBackView?: () => BackReplacement;
-  /** Class from a clinic's script that changes the elements of the view. An instance is created when the view gets its
-   *  first view model. The handlers of the instance run before those of the view model. */
+  /** Class from a clinic's script that changes the view's elements. */
   domManipulatorClass?: new (
     record: ViewRecord,
   ) => DomManipulator;
@@ -66,21 +63,16 @@ export interface ViewCallbacks {
   /** Returns true if the view has entries that would be lost. The user is then asked before anything closes the
    *  view. */
   hasUnsavedChanges?(): boolean;
-  /** True if the view has a draft. The draft is stored, so the user can leave the view without a question. If the
-   *  family member shown is removed on another device, the view stays open until the user leaves it, so that the text
-   *  can be copied. */
+  /** True if the view has a stored draft. Only the user may then close the view, not the application. */
   readonly hasDraft?: boolean;
   /** replaces the usual text of the question before leaving */
   readonly leavingQuestion?: ConfirmOptions;
   /** True while a save is running. Whether the user has to be asked before leaving is decided when the save has
    *  ended. */
   readonly loading?: boolean;
-  /** Called before the question about unsaved entries, for example to save them first. Returns true if the view has to
-   *  stay for now. The question then isn't asked, and the model calls `leave` when everything is done. */
+  /** Returns true to keep the view open for now, for example to save first. The view model calls `leave` later. */
   holdLeaving?(leave: () => void): boolean;
-  /** Called before the application closes or the user signs out. Needed for work that goes on behind other views, such
-   *  as a call. Returns true to prevent the closing or the sign-out for now. The model then calls `leave` if the user
-   *  is sure. */
+  /** Like `holdLeaving`, but called before the application closes or the user signs out, because both end a call. */
   holdEnd?(leave: () => void): boolean;
   /** Handles Android's back button, for views in which it does more than go back. Returns false to go back as usual. */
   onBackButton?(): boolean;

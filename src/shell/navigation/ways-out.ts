@@ -5,15 +5,13 @@ import type { ViewCallbacks } from './view-entry';
 
 type Needs = Pick<ShellServices, 'accountActions' | 'dialogs' | 'moduleService' | 'sectionService'>;
 
-/** Handles every way of leaving a view. If unsaved entries would be lost, the user is asked once. If the user agrees to
- *  lose them, the application goes on with what was interrupted, such as a change of section. */
+/** Handles every way of leaving a view, and asks the user before unsaved entries are lost. */
 export class WaysOut {
   readonly #forms = new WeakMap<ViewCallbacks, UnsavedChangesService>();
 
   constructor(
     private readonly services: Needs,
-    /** Returns the view models of the current section's open views, the uppermost first. If `everywhere` is true,
-     *  returns those of all sections, and of views that go on after they were left, such as a call. */
+    /** Returns the view models of the current section's open views, or of all views if `everywhere` is true. */
     readonly openModels: (everywhere: boolean) => ViewCallbacks[],
   ) {
     const { moduleService, sectionService } = services;
@@ -33,9 +31,7 @@ export class WaysOut {
     if (this.#changed(this.openModels(true)).length) event.preventDefault();
   }
 
-  /** Called before the application closes or the user signs out. Both would also end work that goes on behind the open
-   *  view, such as a call. Returns true if the closing or the sign-out has to wait. `leave` is then called later, if
-   *  the user agrees. */
+  /** Like `hold`, but for closing the application and for signing out, because both end a call. */
   holdEnd(leave: () => void): boolean {
     const models = this.openModels(true);
     return models.some((model) => model.holdEnd?.(leave)) || this.hold(models, leave);

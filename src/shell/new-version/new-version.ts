@@ -4,8 +4,7 @@ import NewVersionWindow from './NewVersionWindow.vue';
 
 /** finds the file that a page loads as its module */
 const OWN_FILE = /<script type="module"[^>]* src="([^"]+)"/;
-/** Milliseconds after the start of a page during which it never reloads by itself. Otherwise it could reload for ever
- *  if the site's servers have different versions. */
+/** A page younger than this many milliseconds never reloads by itself, which prevents endless reloads. */
 const YOUTH = 60_000;
 /** If a file is requested within this many milliseconds after a press, the user is waiting for that file. */
 const PRESS_TIME = 5000;
@@ -20,10 +19,7 @@ async function isReplaced(): Promise<boolean> {
   return Boolean(file) && !document.querySelector(`script[src="${file}"]`);
 }
 
-/** Reloads an open page when the site has a new version. The old files may be gone, and buttons that need them would do
- *  nothing. The page reloads when the user changes to another section, or presses a button that needs a missing file.
- *  If a reload would end something, such as a call, a change of section doesn't reload the page, and the button opens a
- *  dialog that asks whether to reload. */
+/** Reloads an open page when the site has a new version, because buttons may need files that no longer exist. */
 export class NewVersion {
   #isThere = false;
   #lookedAt = performance.now();
@@ -41,8 +37,7 @@ export class NewVersion {
 
   follow(): void {
     missingFile.explain = (askedAt) => this.#onMissingFile(askedAt);
-    // Remembers the time of each press, to tell later whether the user is waiting for a missing file. The browser's own
-    // `userActivation` ends too early for that on a slow connection.
+    // `navigator.userActivation` can't replace this, because it may end before a slow request fails.
     const notePress = () => {
       this.#pressedAt = performance.now();
     };
@@ -52,8 +47,7 @@ export class NewVersion {
     });
   }
 
-  /** Reloads the page if the site has a new version, the page is older than `YOUTH`, and a reload would end nothing.
-   *  Call this when the user changes to another section. Returns whether the page is being reloaded. */
+  /** Reloads the page for a new version, unless that interrupts the user. Returns whether a reload has begun. */
   takeOver(): boolean {
     const isReady = this.#isThere && performance.now() > YOUTH && !this.isHeld();
     if (isReady) this.reload();
@@ -61,8 +55,7 @@ export class NewVersion {
   }
 
   async #onMissingFile(askedAt: number): Promise<boolean> {
-    // One press may request several files, which fail at different times. If this file was requested before the user
-    // chose to keep the old version, the user already knows why it is missing.
+    // Since this request, the user has chosen to keep the old version, and so knows why the file is missing.
     if (askedAt < this.#stayedAt) return true;
     if (!this.#isThere) await this.#lookForIt();
     // Nothing is explained if the site has no new version. Nothing is explained for a prefetched file either, because

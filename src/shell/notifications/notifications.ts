@@ -82,8 +82,7 @@ export class Notifications {
     return this.#quietly(() => this.#offeredPush()?.connect());
   }
 
-  /** Connects the page to the service's event stream when the page comes to the foreground. After `stop(true)`, only a
-   *  call with `force` connects it again. The phone's application has push notifications instead of the stream. */
+  /** Connects the page to the service's event stream. After `stop(true)`, this needs `force`. */
   start(force = false): void {
     if (!this.#stream.isOffered() || (this.#isStopped && !force)) return;
     this.#isStopped = false;

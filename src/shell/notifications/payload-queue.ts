@@ -36,8 +36,7 @@ export class PayloadQueue {
     if (isTapped(payload)) this.#tapped.write(payload);
   }
 
-  /** Delivers the waiting notifications. A tapped notification opens its section, and the following ones wait until
-   *  that is done. If the section can't be opened, the user reads the reason. */
+  /** Delivers the waiting notifications. While a tapped notification opens its section, the following ones wait. */
   async deliver(): Promise<void> {
     if (this.services.appState.isRunning) this.#recall();
     while (this.services.appState.isRunning && !this.#isOpening && this.waiting.length) {

@@ -1,7 +1,6 @@
 import { onMounted, onUnmounted } from 'vue';
 
-/** Gives an element a fixed role. Ionic changes the roles of a section's two bars while the content scrolls. Without
- *  this, the bar inside the main part would sometimes count as the page's banner. */
+/** Keeps an element's role fixed. Otherwise, an `ion-header` changes its role while the content scrolls. */
 export function keepRole(find: () => HTMLElement | undefined, role: string): void {
   let observer: MutationObserver | undefined;
   onMounted(() => {

@@ -5,8 +5,7 @@ interface Choices<Id> {
   chosen?: Id;
 }
 
-/** Returns listeners for a `<select>`. They call `take` as soon as the user chooses an option. An arrow key on the
- *  closed list only moves to the next option. `take` is then called when the user presses Enter or leaves the list. */
+/** Returns listeners for a `<select>`. A choice with arrow keys counts when the user presses Enter or leaves. */
 export function takeChoice<Id>(
   select: Readonly<ShallowRef<HTMLSelectElement | null>>,
   choices: () => Choices<Id>,

@@ -5,8 +5,7 @@ export function describe(error: unknown): string {
   return stack ? `${error}, Error stack: ${stack}` : String(error);
 }
 
-/** Shortest length at which a secret is replaced. A shorter secret may also occur inside ordinary words. There, a
- *  reader could guess the replaced letters, and so learn the secret. */
+/** Shorter secrets aren't replaced, because `***` inside an ordinary word would reveal them. */
 const SHORTEST_SECRET = 6;
 
 /** Sign-in tokens. They begin with a JSON object in base64, and so with "eyJ". */

@@ -9,8 +9,7 @@ interface Entity extends Record<string, unknown> {
   _id: string;
 }
 
-/** Reads all existing records of one kind. Used to look for a single record, because most kinds can't be requested
- *  singly. Resolves with undefined if the parent record is missing. */
+/** Reads all records of one kind. Resolves with undefined if their parent record is missing. */
 type Look = (server: Operations, parentId: unknown) => Promise<Entity[] | undefined>;
 
 const list = async (reading: Promise<unknown>) => (await reading) as Entity[];
@@ -42,15 +41,14 @@ const looks: Record<string, Look> = {
   share: ({ share }) => list(share!.getAll!()),
 };
 
-/** Idempotent deletion. If a record is already gone, the service answers its deletion with an error. So after an error,
- *  this function reads the service's records, and resolves if the record isn't among them. After a time-out, it rejects
- *  without reading them, because the service may still be working on the deletion. `ids` has the parent's id, if there
- *  is a parent, and then the record's id. */
+/** Idempotent deletion: resolves after an error if the record is already gone. */
 export async function deleteOnce(server: Operations, kind: string, ids: unknown[], send: Operation): Promise<unknown> {
   try {
     return await send(...ids);
   } catch (error) {
+    // After a time-out, the service may still be working on the deletion.
     if (!(error instanceof RequestError) || error.isTimeout) throw error;
+    // `ids` has the parent's id, if the record has a parent, and then the record's id.
     const shown = await looks[kind]?.(server, ids[0]).catch(() => undefined);
     if (!shown || shown.some(({ _id }) => _id === ids.at(-1))) throw error;
     return '';
@@ -61,10 +59,7 @@ export async function deleteOnce(server: Operations, kind: string, ids: unknown[
  *  records in a list can lack some fields. */
 const isAnswered = (kind: string): boolean => kind === 'condition' || kind === 'share';
 
-/** Idempotent update. After an error, this function reads the record from the service, and resolves if the record has
- *  all values that were sent. In two cases it rejects without reading the record: after a refusal, because nothing was
- *  stored, and after a time-out, because the service may still be working on the change. `values` has the parent's id,
- *  if there is a parent, then the record's id, and then the changed fields. */
+/** Idempotent update: resolves after an error if the service has stored all values that were sent. */
 export async function updateOnce(
   server: Operations,
   kind: string,
@@ -74,7 +69,9 @@ export async function updateOnce(
   try {
     return await send(...values);
   } catch (error) {
+    // After a time-out, the service may still be working on the change.
     if (!(error instanceof RequestError) || error.isTimeout || isRefused(error)) throw error;
+    // `values` has the parent's id, if the record has a parent, then the record's id and the changed fields.
     const [id, fields] = values.slice(-2);
     const look = isAnswered(kind)
       ? server[kind]!.getOne!(id).then((record) => [record])

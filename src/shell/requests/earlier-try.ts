@@ -2,8 +2,7 @@ import { texts } from '../../localization';
 import type { Services } from '../services';
 import { RequestError } from './request-error';
 
-/** Error for a record that the service already has from an earlier attempt whose reply was lost. The record has the
- *  entries of that attempt, and they can't be changed any more. */
+/** Error: the service already has the record from an earlier attempt, and the record can't be changed any more. */
 export class EarlierTry extends RequestError {
   constructor(readonly record: unknown) {
     super(texts.earlierTryArrived, 409);

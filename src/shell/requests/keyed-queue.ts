@@ -1,9 +1,6 @@
 import { untilSettled } from './request-error';
 
-/** Keyed queue: functions with the same key run one after the other, all others in parallel. If a function fails, its
- *  caller gets the error immediately. The next function with the same key waits until the failed request can't take
- *  effect any more, because a slow service may still carry it out after the time-out. A function must not wait for
- *  another one with the same key, because both would then wait for ever. */
+/** Keyed queue: functions with the same key run one after the other, so none of them may await a later one. */
 export class KeyedQueue {
   readonly #last = new Map<unknown, Promise<void>>();
 
@@ -12,6 +9,7 @@ export class KeyedQueue {
   do<Result>(about: readonly unknown[], work: () => Promise<Result>): Promise<Result> {
     const before = about.flatMap((thing) => this.#last.get(thing) ?? []);
     const result = before.length ? Promise.all(before).then(work) : work();
+    // After a time-out, the service may still carry out the request, so the next function waits.
     const end = result.then(() => {}, untilSettled);
     for (const thing of about) this.#last.set(thing, end);
     void end.then(() => {

@@ -15,9 +15,7 @@ export const operationsOfPerson = [
   'updateCustomPanel',
 ] as const;
 
-/** All operations that the application requests from the service. The types allow no others. `casePath` refuses links
- *  that would start one of these operations: anybody can write a link, and it could delete the patient's data, for
- *  example. Most code imports only the types, so that pages don't load this list. */
+/** All operations that the application requests. `casePath` refuses links to them, because anybody can write a link. */
 export const operations = [
   ...keyOperations,
   ...operationsOfPerson,

@@ -26,8 +26,7 @@ interface FailedRequest {
 
 type JsonOptions = Pick<RequestOptions, 'addPrivateKey'>;
 
-/** Functions of `vemo.server` with which clinics' scripts send requests. They take full addresses and use the default
- *  time-out. After a failure they reject with `{ error, xhr, toString }`, where `error` is a text for the user. */
+/** Functions of `vemo.server` with which clinics' scripts send requests. */
 export const publicRequests = (services: Pick<ShellServices, 'requests' | 'user'>) => ({
   ajax({ url, method, data, contentType = FORM_TYPE, dataType = 'any', beforeSend, complete }: ScriptRequest) {
     const headers: Record<string, string> = {};

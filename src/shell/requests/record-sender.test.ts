@@ -97,7 +97,7 @@ test('after a time-out the patient learns of it at once, and the next press wait
   records.push('late');
   await vi.advanceTimersByTimeAsync(15_000);
   expect(await second).toEqual({ _id: 'late' });
-  // The first two presses have created one record, 'late'. The third press creates another record.
+  // The third press creates another record.
   expect(await press()).toEqual({ _id: 'r3' });
   expect(records).toEqual(['r1', 'late', 'r3']);
 });

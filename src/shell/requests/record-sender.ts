@@ -5,8 +5,7 @@ import { KeyedQueue } from './keyed-queue';
 import { isDenied, isRefused, LATEST_ARRIVAL } from './request-error';
 
 interface NewRecord<Before, Result> {
-  /** Describes the new record and its person, as plain data. A second request with the same `what` counts as another
-   *  attempt to send the same record. So `what` must not contain the present time. */
+  /** Content and person of the new record, without the present time: equal data means the same record. */
   what: unknown;
   /** Id of what the record belongs to, such as the condition of a note. Two records with the same `about` are sent one
    *  after the other. */
@@ -14,26 +13,18 @@ interface NewRecord<Before, Result> {
   /** The form that creates the record. If an attempt fails and the user then corrects the entries in this form, the
    *  next attempt is still about the same record. */
   form?: object;
-  /** Milliseconds for which a failed attempt is remembered, by default an hour. After that, the same `what` means a new
-   *  record, such as a second measurement with the same value. Infinite for records that are never created twice, such
-   *  as a photo. */
+  /** Milliseconds after a failed attempt until the same `what` means a new record. Default: an hour. */
   lasts?: number;
   /** true if the record may already have been sent by a page that was closed since */
   isRepeated?: boolean;
-  /** Returns what exists before the record is sent, such as the ids of the records in the list. None of that can be the
-   *  new record. After an attempt with an unknown result, this isn't called again, because the list may already contain
-   *  the new record. */
+  /** Returns what exists before the first attempt, such as the ids in a list, so that `find` can ignore it. */
   before: () => Before | Promise<Before>;
   send: (before: Before) => Promise<Result>;
-  /** Searches for the record on the service, and resolves with undefined if it isn't there. Skip the records whose ids
-   *  are in `given`, because they belong to other requests. Compare everything that distinguishes two records. In
-   *  doubt, return undefined: the record is then sent again. */
+  /** Finds the record on the service. `given`: ids of other requests' records. In doubt, resolve with undefined. */
   find: (before: Before, given: ReadonlySet<string>) => Promise<Result | undefined>;
-  /** Fields that can't be changed once the service has the record. If the record has arrived in an earlier attempt with
-   *  other values in these fields, the sender rejects with an `EarlierTry`. */
+  /** Values that can't be changed once the service has the record. */
   fixed?: unknown;
-  /** Updates `arrived`, the record that an earlier attempt has created, to the present entries of the form. Resolves
-   *  with undefined if the record can't be changed any more. */
+  /** Updates `arrived`, the record of an earlier attempt. Resolves with undefined if it can't be changed any more. */
   correct?: (arrived: Result) => Promise<Result | undefined>;
 }
 
@@ -61,7 +52,7 @@ export interface NewItem<Item> extends Pick<NewRecord<never, Item>, 'about' | 'c
  *  reached. */
 interface Look {
   key: string;
-  /** `fixed` of the new record, as the earlier attempt has sent it */
+  /** `NewRecord.fixed` in the earlier attempt */
   fixed: unknown;
   find: () => Promise<unknown>;
 }
@@ -116,12 +107,9 @@ async function findSoon<Result>(looks: Look[]): Promise<Arrival<Result> | undefi
   return (await Promise.race([look(LOOKS - 1), wait(LONGEST_LOOK)])) ?? undefined;
 }
 
-/** Creates records idempotently: a repeated request creates no second record. The service itself doesn't recognise
- *  repeated requests, and may have stored a record although its reply was lost or unreadable. So the sender looks for
- *  the record before it sends it again. */
+/** Creates records idempotently: before a record is sent again, the sender looks for it on the service. */
 export class RecordSender {
-  /** Running requests. The map's key is `what` as JSON for a new record, and `about` for a change. `key` is always
-   *  `what` as JSON. */
+  /** Running requests. Of several changes of the same thing, only the newest is in this map. */
   readonly #running = new Map<string, { key: string; work: Promise<unknown> }>();
   readonly #inOrder = new KeyedQueue();
   readonly #open = new Set<OpenTry>();
@@ -152,12 +140,11 @@ export class RecordSender {
     return this.#sendOnce({ ...change, about, what: [about, what], before: () => {} }, about);
   }
 
-  /** Resolves with whether the service may have a record that contains this id. For example, a message may contain a
-   *  photo, which must then not be deleted. After an attempt with an unknown result, this waits until the record can't
-   *  arrive any more. */
+  /** Resolves with whether the service may have a record that contains this id, such as a message with a photo. */
   async mayHold(id: string): Promise<boolean> {
     for (const { looks, time } of this.#open) {
       if (!looks.some(({ key }) => key.includes(JSON.stringify(id)))) continue;
+      // Until then, the record may still arrive.
       await wait(time + LATEST_ARRIVAL - Date.now());
       if (await findAny(looks).catch(() => true)) return true;
     }
@@ -166,8 +153,7 @@ export class RecordSender {
 
   #sendOnce<Before, Result>(record: NewRecord<Before, Result>, place: string): Promise<Result> {
     const key = JSON.stringify(record.what);
-    // If the user sends the same record again while the first request is running, both calls get the same result. This
-    // happens if they leave a slow screen and return to it.
+    // While a request is running, a second press gets the same result.
     const running = this.#running.get(place);
     if (running?.key === key) return running.work as Promise<Result>;
     const things = [key, record.form, record.about].filter((thing) => thing !== undefined);
@@ -185,8 +171,6 @@ export class RecordSender {
     const earlier = this.#earlierTry(key, form);
     const before = (earlier?.before as Before | undefined) ?? (await record.before());
     const own: Look = { key, fixed, find: () => record.find(before, this.#given) };
-    // Searches of the earlier attempts, the newest first. Older attempts had other entries, and a search for those
-    // could find the record of another form.
     const sent = earlier?.looks ?? (record.isRepeated ? [own] : []);
     const looks = sent.map((one) => (one.key === key ? { ...own, fixed: one.fixed } : one));
     let arrival = await findAny<Result>(looks).catch(unlessDenied);
@@ -199,6 +183,7 @@ export class RecordSender {
     } catch (error) {
       if (isRefused(error)) throw error;
       this.#open.delete(ended!);
+      // The first record found counts. An older search could find another form's record, so the newest comes first.
       const tried = [{ ...own, fixed: arrival ? arrival.fixed : fixed }, ...looks.filter((one) => one.key !== key)];
       const open = { key, form, before, time: Date.now(), lasts, looks: tried };
       this.#open.add(open);

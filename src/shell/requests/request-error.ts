@@ -39,9 +39,7 @@ export class RequestError extends Error {
   }
 }
 
-/** Returns whether the service has refused the request, so that nothing was stored. After any other failure, such as a
- *  gateway's error or an unreadable reply, a new record may have been stored. So new records are sent with
- *  `RecordSender`, which looks for the record before it sends it again. */
+/** Returns whether the service has refused the request. After any other error, the data may have been stored. */
 export const isRefused = (error: unknown): boolean =>
   error instanceof RequestError && error.status >= 400 && error.status < 500;
 
@@ -57,12 +55,10 @@ export const mayWorkLater = (error: unknown): boolean =>
 export const isSignedOut = (problem: unknown): boolean =>
   problem instanceof RequestError ? problem.status === 401 : String(problem) === texts.sessionExpiredError;
 
-/** Returns whether the service has refused a request for good. Only such a refusal can mean that a record doesn't
- *  exist. After any other failure, the service may still have the record. */
+/** Returns whether the service has refused a request for good, for example because a record doesn't exist. */
 export const isDenied = (error: unknown): boolean => isRefused(error) && !mayWorkLater(error) && !isSignedOut(error);
 
-/** Resolves once a failed request can't take effect any more. Wait for this before sending the next change, because the
- *  failed one could still arrive and overwrite it. */
+/** Resolves once a failed request can't take effect any more, and so can't overwrite the next change. */
 export const untilSettled = async (error: unknown): Promise<void> => {
   if (error instanceof RequestError) await error.settled;
 };
@@ -77,9 +73,7 @@ export const conflictError = (text: string): RequestError => new RequestError(te
 
 export const isConflict = (error: unknown): boolean => error instanceof RequestError && error.status === CONFLICT;
 
-/** Returns an error with the text for a missing connection. This text asks the patient to try again later, which is the
- *  only thing to do after most failures. Returns `error` itself if the session has ended, if another device has changed
- *  the data, or if `error` is a fault in the code. */
+/** Returns `error` with the text for a missing connection, which asks the patient to try again later. */
 export const asOffline = (error: unknown): unknown =>
   error instanceof RequestError && !isSignedOut(error) && !isConflict(error)
     ? new RequestError(texts.offlineModeMessage, 0, '', error.isTimeout, error.settled)

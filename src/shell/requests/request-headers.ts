@@ -8,8 +8,7 @@ export type HeaderServices = Pick<ShellServices, 'page' | 'site' | 'user' | 'act
 type Header = (address: URL, services: HeaderServices, person: string | null) => string | null | undefined | false;
 
 const HEADERS: Record<string, Header> = {
-  /** Session of the user. Not sent on the web, where the site's cookie contains it. Only the session of a visit to
-   *  somebody else's records (`specialUserData`) isn't in the cookie, so it is always sent. */
+  /** Session of the user. On the web, the site's cookie contains it, except on a visit to somebody else's records. */
   'X-Vemora-Session': (address, { page, site }) =>
     isOwnSite(address, site) &&
     (config.specialUserData
@@ -24,8 +23,7 @@ const HEADERS: Record<string, Header> = {
     isApi(address, site) && !/message\/|newMessage/.test(address.href) && String(person) !== String(user.id) && person,
 };
 
-/** Returns the headers that name the application's version, the session, and `person`, the family member whom the
- *  request is about. With `addPrivateKey`, there is also a header with the user's private key. */
+/** Returns the headers for a request. `person`: the family member whom the request is about. */
 export function requestHeaders(
   url: string,
   services: HeaderServices,
@@ -46,9 +44,9 @@ export function keyHeader(user: ShellServices['user']): Record<string, string> {
   return privateKey ? { 'X-Vemora-User-Key': privateKey } : {};
 }
 
-/** Returns whether an address belongs to the application's site. Secrets are sent nowhere else. The whole origin is
- *  compared: "https://host.evil.example" also begins with "https://host". */
+/** Returns whether an address belongs to the application's site. Secrets are sent nowhere else. */
 export const isOwnSite = ({ origin }: URL, site: ShellServices['site']): boolean =>
+  // Not `startsWith`: "https://host.evil.example" begins with "https://host".
   origin === location.origin || origin === new URL(site.root).origin;
 
 const isApi = (address: URL, site: ShellServices['site']) =>
@@ -58,7 +56,6 @@ const isApi = (address: URL, site: ShellServices['site']) =>
 export const isOfUser = (url: string, { site }: Pick<ShellServices, 'site'>): boolean =>
   isApi(new URL(url, location.href), site);
 
-/** Returns how `fetch` has to treat a redirect. The API never redirects, so a redirect there counts as an error.
- *  Otherwise the browser would send the session and the private key to the new address. */
+/** Returns how `fetch` treats a redirect. An API request must not follow redirects, because it contains secrets. */
 export const redirectOf = (url: string, { site }: Pick<ShellServices, 'site'>): RequestRedirect =>
   isOfUser(url, { site }) ? 'error' : 'follow';

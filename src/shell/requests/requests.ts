@@ -21,8 +21,7 @@ export interface RequestOptions {
   reply?: 'json' | 'text' | 'blob' | 'any';
   /** time-out in milliseconds */
   timeout?: number;
-  /** Id of the family member whom the request is about, by default the one shown. Needed if the request is sent after a
-   *  wait, because another member may be shown by then. */
+  /** Id of the family member whom the request is about. Needed after a wait: another member may be shown by then. */
   person?: string;
   /** aborts the request, which then rejects as if there was no reply */
   signal?: AbortSignal;
@@ -51,11 +50,9 @@ export class Requests {
     const isRead = (options.method ?? 'GET') === 'GET';
     const { serviceClock, site, user } = this.services;
     const person = options.person ?? (user.id && personShown(this.services));
-    // Another user may have signed in in another window. A request that changes records is sent only after `recognized`
-    // has checked this. A request that reads is sent before the check, and only its reply waits for it.
+    // Another user may have signed in in another window, so a change waits for this check.
     if (ofUser && !isRead) await user.recognized();
-    // Without the private key, the service would refuse this request, so it waits until the key is back. `userStart` is
-    // read only if the key is missing, because the first requests are sent before `userStart` exists.
+    // The first requests are sent before `userStart` exists, so `userStart` is read only if the key is missing.
     if (options.addPrivateKey && !user.getUserPrivateKey()) await this.services.userStart.untilKeyIsBack();
     // Uses the `person` from above, because another family member may be shown after these waits.
     const request = this.#prepare(address, options, person);
@@ -70,12 +67,11 @@ export class Requests {
           serviceClock.hear(response);
           noteAnswer(!isRead);
         }
+        // To save time, a request that reads waits for this check only after its reply.
         if (ofUser && isRead) await user.recognized();
         return reply;
       } catch (error) {
-        // `settled` is already resolved, so the next change doesn't wait for this request. A read changes nothing, and
-        // the time limit of a change already includes `LATEST_ARRIVAL`. After a lost connection, a change could still
-        // take effect later, but waiting for that would show "Saving..." for half a minute.
+        // Already resolved, because waiting for a lost request would show "Saving..." for half a minute.
         const settled = Promise.resolve();
         throw error instanceof RequestError ? error : RequestError.of({ status: 0, isTimeout: limit.isOver, settled });
       } finally {
@@ -110,21 +106,16 @@ export class Requests {
     return requestHeaders(url, this.services, addPrivateKey, person);
   }
 
-  /** Rejects after `timeout`, but doesn't abort the request, because a slow service may still carry out the change.
-   *  `settled` of the error resolves when the service has accepted or refused the change, at the latest after
-   *  `LATEST_ARRIVAL`. If the change succeeds late, the page reads the new data. */
+  /** Rejects after `timeout`, but doesn't abort the request, because the service may still carry out the change. */
   async #tellInTime<Reply>(exchange: Promise<Reply>, timeout: number, person?: string): Promise<Reply> {
     const slow = Symbol();
     const reply = await Promise.race([exchange, wait(timeout).then(() => slow)]);
     if (reply !== slow) return reply as Reply;
     const { pageLife } = this.services;
     const answered = exchange.then(
-      // A request with `person` has changed that person's records, so `catchUp` refreshes all screens. A request
-      // without `person` may be a mere query. A refreshed screen could send it again, and so on for ever. So
-      // `onConnected` refreshes the screens only if data has changed.
+      // Requests without `person` may be queries of a screen. After `catchUp`, the screen would repeat them for ever.
       () => void (person ? pageLife.catchUp() : pageLife.onConnected()),
-      // A gateway's error, such as 502 or 504, doesn't tell whether the service has carried out the change. So this
-      // promise stays pending, and the wait below lasts for its full time.
+      // After any error but a refusal, the change may still take effect, so the wait below lasts its full time.
       (error) => (isRefused(error) ? undefined : new Promise(() => {})),
     );
     const settled = Promise.race([answered, wait(LATEST_ARRIVAL)]);
@@ -153,8 +144,7 @@ export class Requests {
 
 const isWhole = (url: Address): url is WholeAddress => /^(\/|[a-z][a-z\d+.-]*:)/i.test(url);
 
-/** Resolves with the content of a response. Rejects if an HTML page came in place of the API's reply. Texts and
- *  pictures aren't parsed, so the page would otherwise count as a success. */
+/** Resolves with the content of a response. Rejects if an HTML page came in place of the API's reply. */
 async function read(
   response: Response,
   limit: TimeLimit,

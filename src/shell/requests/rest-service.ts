@@ -30,8 +30,7 @@ export interface ChildRestService<Item = unknown> {
   deleteAll(parentId: string): Promise<string>;
 }
 
-/** Entity services by name. Each feature adds the types of its own:
- *  `declare module '…/rest-service' { interface RestServices { condition: RestService<Condition> } }` */
+/** Entity services by name. Features add their own with `declare module`. */
 export interface RestServices {
   /** id of the family member whose records these services read and change */
   person: string;

@@ -13,8 +13,6 @@ interface FormOptions {
   person?: string;
 }
 
-/** Uploads a form and reports its progress, which `Requests` can't. Large files may take long on a slow connection, so
- *  the upload is given up only when there is no progress any more. */
 export async function sendForm<Reply>(
   { requests, user }: Pick<ShellServices, 'requests' | 'user'>,
   path: ApiPath,
@@ -26,6 +24,7 @@ export async function sendForm<Reply>(
   // Sends nothing if another user has signed in in another window. The form would otherwise be added to that user's
   // records.
   await user.recognized();
+  // `fetch` can't report the progress of an upload.
   const request = new XMLHttpRequest();
   request.open('POST', address);
   for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value);

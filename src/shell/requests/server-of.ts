@@ -4,8 +4,7 @@ import { createRestServices } from './create-rest-services';
 import type { Requests } from './requests';
 import type { RestServices } from './rest-service';
 
-/** Entity services by the id of the person whose records they contain. All callers share them, because the changes of a
- *  record are sent in order only if they go through the same entity service. */
+/** Entity services by the person's id. Callers share them, so that changes of a record are sent in order. */
 const servers = new WeakMap<Requests, Map<string, RestServices>>();
 
 /** Returns the entity services for one family member. Their requests are about that person, even if another one is
@@ -22,8 +21,7 @@ export function serverOf(person: string, { requests }: Pick<ShellServices, 'requ
   return server;
 }
 
-/** Makes `services.server` return the entity services of the person shown. Callers read `services.server` before their
- *  first `await` and keep the result, because another person may be shown later. */
+/** Callers read `services.server` before an `await`, because another person may be shown afterwards. */
 export const serveWhoIsShown = (services: ShellServices): void => {
   Object.defineProperty(services, 'server', { get: () => serverOf(personShown(services), services) });
 };

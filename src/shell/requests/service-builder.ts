@@ -74,9 +74,9 @@ export class ServiceBuilder {
         throw String(error);
       },
     );
-    // Callers with callbacks ignore the promise, so the rejection of a failed request is handled here. Such a request
-    // always rejects with a text. Any other error comes from a callback, and is thrown again so that it is reported.
+    // Avoids an unhandled rejection, because callers with callbacks ignore the promise.
     reply.catch((error) => {
+      // An error that isn't a text comes from a callback, and has to be reported.
       if (typeof error !== 'string') throw error;
     });
     return reply;

@@ -27,8 +27,7 @@ export class ServiceClock {
     calendar.updateTime();
   }
 
-  /** Returns the service's time. As long as no response has given the time, returns `unknown`, by default the device's
-   *  time. If a time that is too late would do harm, pass the latest known date of the service as `unknown`. */
+  /** Returns the service's time, or `unknown` if no response has contained the time yet. */
   now(unknown = new Date()): Date {
     if (!this.#start) return unknown;
     // On some devices, `performance.now()` stops during sleep, and the time based on it is then too early. So the later
@@ -41,6 +40,5 @@ export class ServiceClock {
 /** the clock that the whole page shares */
 export const serviceClock = new ServiceClock();
 
-/** Use this instead of `Date.now()` to compare a date of the service with the present time, for example to find out
- *  whether an appointment is over. The device's clock may be wrong. */
+/** Compare dates of the service with `serviceNow`, not with `Date.now()`: the device's clock may be wrong. */
 export const serviceNow = (): number => serviceClock.now().getTime();

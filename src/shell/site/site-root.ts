@@ -3,9 +3,7 @@ import { parseAddress } from '../../toolkit/parse-address';
 type SiteRoot = `http${string}`;
 type Place = Pick<Location, 'host' | 'protocol'>;
 
-/** Returns the scheme and host of the service. On a phone, the pages are local files, so the host comes from the
- *  storage. A host with a port or the name "localhost" is a developer's machine. It is reached over HTTP, unless the
- *  page itself was loaded from it over HTTPS. */
+/** Returns the scheme and host of the service. Only phones have a `storedHost`, because their pages are local files. */
 export function findSiteRoot(storedHost: string | null | undefined, { host, protocol }: Place): SiteRoot {
   const own = host.toLowerCase();
   const securedHost = protocol === 'https:' ? own : undefined;
@@ -16,6 +14,7 @@ export function findSiteRoot(storedHost: string | null | undefined, { host, prot
  *  was loaded over HTTPS. */
 function rootOf(host: string | null | undefined, securedHost?: string): SiteRoot | undefined {
   if (!host) return undefined;
+  // "localhost" or a port means a developer's machine, which usually has no HTTPS.
   const isPlain = host !== securedHost && /^localhost|:\d+$/.test(host);
   const root: SiteRoot = `${isPlain ? 'http' : 'https'}://${host}`;
   return parseAddress(root) && root;

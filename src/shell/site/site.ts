@@ -32,14 +32,12 @@ export class Site {
     const { nativeShell, page, user } = this.services;
     if (page.isNativeShell) return nativeShell.isOnline();
     if (page.query.includes('online')) return true;
-    // On Android, shared records open in a window of the phone's application that has no plugins. The connection can't
-    // be checked there, so the service counts as reachable.
+    // On Android, the application's window for shared records can't check the connection.
     if (user.isShare && nativeShell.device.system === 'android' && navigator.userAgent.endsWith(SHELL_MARK))
       return true;
     return config.___onLine ?? navigator.onLine;
   }
 
-  /** Adds parameters for the service: `shareId` for shared records, and `delayTime` for tests with slow replies. */
   prepareUrl(url: string): string {
     const { page, user } = this.services;
     const parameters: string[] = [];
@@ -64,9 +62,9 @@ export class Site {
     return `${this.root}/shares/${shareId}`;
   }
 
-  /** Called when the session has ended. Opens the start page `index.html` on a phone, and the sign-in page on the web.
-   *  Only the first call has an effect, because several requests can fail when a session ends. */
+  /** Called when the session has ended. */
   redirectToStart(): void {
+    // Several requests can fail when a session ends, but the page is left only once.
     if (this.#isLeaving) return;
     this.#isLeaving = true;
     this.#leaveFor('index.html', true);
@@ -77,13 +75,12 @@ export class Site {
     this.#leaveFor(`login.${texts._language}.html`, noRedirect);
   }
 
-  /** Opens the site's start page if a desktop browser doesn't show the desktop version. The start page redirects to the
-   *  desktop version, and browsers keep the hash of an address in a redirect. Returns whether the page is being
-   *  left. */
+  /** Opens the desktop version if a desktop browser shows the phone version. */
   leaveWrongEdition(): boolean {
     const { nativeShell, page, user } = this.services;
     const isDesktop = !page.isNativeShell && !nativeShell.device.system;
     const isWrong = isDesktop && !page.isDesktopApp && isOwnVisit(user);
+    // "/" redirects to the desktop version. Browsers keep the hash in a redirect.
     if (isWrong) page.replacePage(`/${page.hash()}`);
     return isWrong;
   }

@@ -4,12 +4,10 @@ import type { StepViewModel, WizardContext, WizardStep } from './wizard-step';
 
 type Needs = Pick<Services, 'dialogs' | 'navigation' | 'viewService'>;
 
-/** Contexts of the wizards in which a step is still working, with the promise of that work. While the promise is
- *  pending, the wizard ignores further presses of the button that started the work. */
+/** unfinished work of steps, by the context of the wizard */
 const working = new WeakMap<WizardContext, Promise<void>>();
 
-/** Leads the user through an ordered list of steps. Each call of `start` gets its own context, which collects the
- *  results of the steps and counts the views that were opened. */
+/** Leads the user through a list of steps, and collects their results in a context. */
 export class StepWizard<Context extends WizardContext = WizardContext> extends RawService<{
   done: { result: WizardContext };
 }> {
@@ -21,8 +19,7 @@ export class StepWizard<Context extends WizardContext = WizardContext> extends R
 
   start(context: Context): void {
     const { parentContext } = context;
-    // A whole wizard can be one step of an outer wizard. The outer wizard has counted that step as a view, but the step
-    // has no view of its own. So it is subtracted again.
+    // The outer wizard has counted a view for this wizard, but only the steps of this wizard have views.
     if (parentContext) uncount(parentContext);
     context.goBackSteps = 0;
     context.stepElementIds = [];
@@ -34,9 +31,9 @@ export class StepWizard<Context extends WizardContext = WizardContext> extends R
     if (goBackSteps) this.services.navigation.goBack(goBackSteps);
   }
 
-  /** Called after the last step. `resultData` exists only if this wizard is a step of an outer wizard. It contains the
-   *  results of this wizard, without the data of the outer one. */
+  /** Called after the last step. */
   protected _done(context: Context): void {
+    // As a step of an outer wizard, this wizard returns only its own results.
     this.trigger('done', { result: context.resultData ?? context });
   }
 
@@ -73,6 +70,7 @@ export class StepWizard<Context extends WizardContext = WizardContext> extends R
   ): void {
     const counted = [context, context.parentContext].filter((one) => one !== undefined);
     viewModel.bind('done', ({ result = {} }) => {
+      // Ignores a second press of the button while the work that it started is running.
       if (working.has(context)) return;
       Object.assign(context, result);
       if (context.resultData) Object.assign(context.resultData, result);
@@ -90,8 +88,7 @@ export class StepWizard<Context extends WizardContext = WizardContext> extends R
 }
 
 async function whileWorking(context: WizardContext, work: Promise<void>): Promise<void> {
-  // A wizard ignores presses while its context is in `working`. The button that started the work may belong to an outer
-  // wizard, so the contexts of all outer wizards are added as well.
+  // The button that started the work may belong to an outer wizard, which must ignore a second press as well.
   const runs: WizardContext[] = [];
   for (let run: WizardContext | undefined = context; run; run = run.parentContext) runs.push(run);
   for (const run of runs) working.set(run, work);

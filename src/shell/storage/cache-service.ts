@@ -9,14 +9,7 @@ import { parseJson } from './stored-value';
 
 const DATE = '_dateUpdated';
 
-/** Cache for collections of the service's records. `user.dates` has the time of each collection's last change. These
- *  times are read at the start, when the application returns to the foreground, and after a lost connection. Then
- *  `refresh` of the open section reads its lists again, and only changed ones are requested. Which cache to use:
- *  - records of the person shown: `PersonRecords`
- *  - other collections with a date in `user.dates`: `getInitialData`, which never rejects
- *  - long lists in which mostly single items change (`…LastItem` in `user.dates`): `LastItemCache`
- *  - data without a date: a request each time, or `addToTempCache`, which lasts until the page is closed
- *  Don't use a cache for drafts and settings. Store them with `storageService.own` or with `stored` in `keys.ts`. */
+/** Cache for the service's records. Never store drafts here: cached values are deleted when the storage is full. */
 export class CacheService {
   /** Dates of collections whose cached copy stays valid until the page is closed. For these collections, the stored
    *  date and the service's date are ignored. */
@@ -50,8 +43,7 @@ export class CacheService {
     return value as Value | null;
   }
 
-  /** Returns the date that `collection` had when this page read it. The cached copy may have a later date, because
-   *  other windows read and store the collection as well. */
+  /** Returns the date of a collection that this page has read. Another window may have cached a newer copy since. */
   dateOfRead(collection: object): Date | null {
     return this.#readDates.get(collection) ?? null;
   }
@@ -60,8 +52,7 @@ export class CacheService {
     return parseJson<Value>(this.services.storageService.getItem(key) ?? '') ?? null;
   }
 
-  /** Stores a value and its date. Omit `date` if the user has just changed the value. If the value comes from the
-   *  service, call `copyDate` before the read, and pass its result. */
+  /** `date`: for a value from the service, the result of `copyDate` before the request. */
   async addToCache(key: string, value: unknown, date = this.dateOf(key, value)): Promise<Date> {
     if (this.isLargeDbItem(key)) {
       this.updateVemoDate(key, date);
@@ -73,17 +64,15 @@ export class CacheService {
     return date;
   }
 
-  /** Stores a value that counts as up to date until the page is closed. If the last read of the collection has failed,
-   *  the value may be incomplete, so it counts as out of date. */
+  /** Stores a value that counts as up to date until the page is closed. */
   addToTempCache(key: string, value: unknown, date = this.dateOf(key)): Date {
     void this.restoreToCache(key, value);
+    // After a failed read, the value may be incomplete.
     if (!this.isUnread(key)) this.#tempDates.set(key, date);
     return date;
   }
 
-  /** Stores a value, and its date if `date` is given. Pass `date` if the value was read a while ago: another window may
-   *  since have stored a newer value with a later date. Without `date`, that later date would stay, and this older
-   *  value would count as up to date. */
+  /** Without `date`, the stored date stays, which another window may have written for a newer value. */
   async restoreToCache(key: string, value: unknown, date?: Date | null): Promise<void> {
     const { storageService } = this.services;
     if (this.isLargeDbItem(key)) await storageService.setLargeItem(key, value, date ?? undefined);
@@ -104,8 +93,7 @@ export class CacheService {
     else storageService.removeItem(key);
   }
 
-  /** Marks a cached copy as out of date. Used for a change that can't be written into the copy, for example because
-   *  another person is shown. The old copy is used until the collection has been read again. */
+  /** Marks a cached copy as out of date. The copy is still shown if the service can't be reached. */
   outdate(key: string): void {
     this.#tempDates.delete(key);
     this.services.storageService.removeItem(key + DATE);
@@ -135,9 +123,8 @@ export class CacheService {
     return this.#tempDates.get(key) ?? readDate(storageService.getItem(key + DATE));
   }
 
-  /** Sets the date of a cached value. Does nothing if the collection couldn't be read. The cached value may then
-   *  contain only the user's own change, so it must not count as the whole collection. */
   setCacheDate(key: string, date = this.dateOf(key)): void {
+    // After a failed read, the cached value may be incomplete, and must not count as up to date.
     if (this.isUnread(key)) return;
     if (this.#tempDates.has(key)) {
       this.#tempDates.set(key, date);
@@ -147,20 +134,17 @@ export class CacheService {
     this.updateVemoDate(key, date);
   }
 
-  /** Makes `date` the time of the collection's last change, as if the service had reported it. A cached copy with this
-   *  date then counts as up to date. Does nothing while another family member is shown, because these dates are only
-   *  about the user's own records. */
+  /** Sets the date from which a cached copy counts as up to date. */
   updateVemoDate(key: string, date: Date): void {
     const { user, activeProfileService } = this.services;
+    // `user.dates` is only about the account holder's own records.
     if (activeProfileService.isMainProfileActive()) user.dates[key] = date.toISOString();
   }
 
-  /** Returns the date for a value that the user has just changed. This is the present time, unless the service has
-   *  already reported a later date for the collection or for one of its records. */
+  /** Returns the date for a value that the user has just changed: the present time, or a later date of the service. */
   dateOf(key: string, value?: unknown): Date {
     const latest = copyDate(key, this.services);
-    // Uses the service's time. If the device's clock is ahead, its time would make the cached copy look newer than
-    // later changes on the service, so these would not be read.
+    // Without the service's time, `latest` is used: a device's clock that is ahead would hide later changes.
     let newest = this.services.serviceClock.now(latest);
     if (latest > newest) newest = latest;
     for (const record of Array.isArray(value) ? value : [value]) {
@@ -181,9 +165,7 @@ export class CacheService {
     return this.#unread.get(this.#nameOf(key)) ?? '';
   }
 
-  /** Resolves with a valid cached copy, or reads the collection with `load`. Never rejects: if reading fails, resolves
-   *  with an old copy or with `fallback`. `load` has to read the records of the person shown, because they are cached
-   *  for that person. */
+  /** Never rejects, but resolves with an old copy or `fallback`. `load` must read records of the person shown. */
   async getInitialData<Value>(key: string, load: () => Promise<Value>, fallback: Value): Promise<Value> {
     const name = this.#nameOf(key);
     const cached = await this.#getLike(fallback, key);
@@ -212,8 +194,7 @@ export class CacheService {
     if (date && typeof value === 'object' && value) this.#readDates.set(value, date);
   }
 
-  /** Resolves with the cached copy, or with null if a list is expected and something else is stored. Another version of
-   *  the application may have stored that other value. */
+  /** Resolves with null if a list is expected, but another version of the application has stored something else. */
   async #getLike<Value>(fallback: Value, key: string, ignoreValidity?: boolean): Promise<Value | null> {
     const copy = await this.getFromCache<Value>(key, ignoreValidity);
     return Array.isArray(fallback) && !Array.isArray(copy) ? null : copy;

@@ -69,10 +69,10 @@ function succeeds(write: () => void): boolean {
 export const localItems = new DeviceStorage(() => localStorage);
 export const sessionItems = new DeviceStorage(() => sessionStorage);
 
-/** Reports a full or blocked storage. Only once for each page, because every further write fails, too. The browser's
- *  own message isn't sent: it contains the key, which can hold the name of an illness. */
+/** Reports once that the storage is full or blocked. */
 export function reportLoss(error: unknown): void {
   if (isLossReported) return;
   isLossReported = true;
+  // The browser's message isn't sent: it contains the key, and a key can contain the name of an illness.
   reportError(new Error(`The device keeps no more data: ${error instanceof Error ? error.name : 'unknown reason'}`));
 }

@@ -5,8 +5,7 @@ interface Pattern {
   $options?: string;
 }
 
-/** Returns whether a record in memory matches a filter of the server. Supports `$or`, `$and`, `$regex`, equal values,
- *  and names such as "items.name", which match if one element of the list `items` does. */
+/** Returns whether a record in memory matches a filter of the server. */
 export function isFilterMatchingEntity(filter: Fields, record: Fields): boolean {
   const { $or, $and } = filter as { $or?: Fields[]; $and?: Fields[] };
   if ($or) return $or.some((part) => isFilterMatchingEntity(part, record));
@@ -16,6 +15,7 @@ export function isFilterMatchingEntity(filter: Fields, record: Fields): boolean 
 
 function matches(record: Fields, [name = '', ...rest]: string[], condition: unknown): boolean {
   const value = record[name];
+  // "items.name" matches if any element of the list `items` has this `name`.
   if (rest.length) return Array.isArray(value) && value.some((element) => matches(element, rest, condition));
   return isPattern(condition) ? matchesPattern(value, condition) : value === condition;
 }

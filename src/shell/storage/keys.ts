@@ -24,9 +24,7 @@ interface FactorRequest {
   date: number;
 }
 
-/** Registry of all values that the pages share on a device. The comments say when each value is deleted. Cached
- *  collections aren't listed: `StorageService` and `CacheService` store them under keys that consist of the user's id
- *  and the collection's name. */
+/** All values that the pages share on a device, except cached records. Comments say when a value is deleted. */
 export const stored = {
   // Values of the device:
   /** host of the service; never deleted */
@@ -87,7 +85,7 @@ export const stored = {
    *  sign-in page */
   appInfo: record<{ versions: Record<string, string> }>('appInfo'),
 
-  // Values about notifications and the phone's wallet. Unless a comment says otherwise, signing out deletes them:
+  // Signing out deletes these values, unless a comment says otherwise:
   /** the phone's push token, stored once the service has it; also deleted by the sign-in page */
   deviceToken: text('deviceToken'),
   /** push token of Safari */
@@ -107,9 +105,9 @@ export const stored = {
   /** stored by the sign-in page: data of a booking platform account that still has to be linked to the user's
    *  account */
   ordavioLinkData: record<object>('ordavioLinkData'),
-  /** Document for the viewer page, and the private key that opens its files. If the viewer page doesn't open, both are
-   *  deleted after a minute, or when the user signs out. */
+  /** document for the viewer page; deleted after a minute if that page doesn't open, or by signing out */
   currentImageData: record<object>('currentImageData'),
+  /** private key that opens the document's files; deleted together with the document */
   currentUserPrivateKey: text('currentUserPrivateKey'),
 
   // Requests from the two-factor settings to the sign-in page. That page ignores requests that are older than ten
@@ -127,17 +125,13 @@ export const stored = {
   specialSessionCookie: sessionText('sessionCookie'),
   vemoraStartMode: sessionText('vemoraStartMode'),
   removeStartMode: sessionText('removeStartMode'),
-  /** Document in the viewer page, the private key that opens its files, and the id of the signed-in user. They outlast
-   *  a reload. They are deleted when that user signs out. */
+  // Document in the viewer page, its private key, and the id of its user. Deleted when that user signs out:
   shownImageData: sessionText('currentImageData'),
   shownImageKey: sessionText('currentUserPrivateKey'),
   shownImageOwner: sessionText('currentImageOwner'),
-  /** Conversation that opens again after a reload of the page. This is the conversation with the running call. Without
-   *  a running call, it is the open conversation, if the user can join a call there. Deleted when there is no such
-   *  conversation any more. */
+  /** Conversation in which the user has joined a call or can join one. Opens again after a reload of the page. */
   runningCall: new StoredValue(sessionItems, 'runningCall', json<{ userId: string; shareId: string }>()),
-  // These four values are stored if the patient came through a clinic that shows only its own doctors. They are "true",
-  // the clinic's code, the clinic's name and the doctor's id. They are deleted when the patient leaves the clinic.
+  // Stored only while the patient sees the doctors of a single clinic:
   customIsIsolated: textOfLast('customIsIsolated', sessionItems),
   customGroupCode: textOfLast('customGroupCode', sessionItems),
   customIsolationName: textOfLast('customIsolationName', sessionItems),
@@ -153,15 +147,12 @@ export interface OwnedKey<Value> {
 const ownText = (name: string): OwnedKey<string> => ({ name, format: plainText });
 const ownRecord = <Value>(name: string): OwnedKey<Value> => ({ name, format: json<Value>() });
 
-/** Health and identity data whose keys don't contain a user id. Read them with `StorageService.own`, which checks the
- *  owner. They are deleted at the latest when another user signs in. Some keys are only the beginning of the stored
- *  key. Their comments say what follows. */
+/** Health and identity data. Read them only with `StorageService.own`, which hides them from other users. */
 export const ownedKeys = {
   /** Text of an unsent message. For an existing conversation, the key is followed by "_" and the id of the
    *  conversation. Deleted when the message is sent. */
   messageDraft: ownText('newMessageDaft'),
-  /** Text of a note that was open when the page was closed, and its text before the user's changes. The key is followed
-   *  by the id of the note, or for a new note by the id of its illness. Deleted when the user leaves the note. */
+  /** Unsaved `text` of a note. `opened` is the text before the changes. Deleted when the user leaves the note. */
   noteDraft: ownRecord<{ opened: string; text: string }>('noteDraft-'),
   /** Person whom a prescription is for. For a family member the key is followed by "_" and their id. */
   prescriptionPatientDetails: ownRecord<Record<string, string>>('prescriptionPatientDetails'),
@@ -179,12 +170,13 @@ export const ownedKeys = {
   /** Year of birth, as last entered in the symptom checker. The key is followed by the person for whom it was entered,
    *  and by their sex. */
   birthYear: ownRecord<number>('birthYear'),
-  /** Results of searches for illnesses and medicines. The keys `condition_` and `medicine_` are followed by the name
-   *  that was searched for. `conditionList` and `medicineList` contain the keys of all stored results. Everything is
-   *  deleted when the service has new information. */
+  /** keys of all stored search results for illnesses */
   conditionList: ownRecord<LookUpList>('conditions'),
+  /** Search result. The key is followed by the name that was searched for. */
   condition: ownRecord<object[]>('condition_'),
+  /** keys of all stored search results for medicines */
   medicineList: ownRecord<LookUpList>('medicines'),
+  /** Search result. The key is followed by the name that was searched for. */
   medicine: ownRecord<object[]>('medicine_'),
 };
 
@@ -194,9 +186,9 @@ export const unsentDoses = ownRecord<object>('unsentDose-');
 
 /** Latest readings of one kind that this phone knows. */
 export interface Measured {
-  /** `told`: latest reading from the phone's health store, whichever family member was shown. `typed`: latest reading
-   *  that was typed in the application. Both are stored because the health store may report them again. */
+  /** latest reading from the phone's health store; ignored when the health store reports it again */
   told?: Reading;
+  /** latest reading that the patient has typed; older readings from the health store don't replace it */
   typed?: Reading;
   /** reading that still has to be saved in the health record */
   waiting?: Reading;

@@ -2,7 +2,7 @@ import { type IDBPDatabase, openDB } from 'idb';
 import { reportLoss } from './device-storage';
 
 const ITEMS = 'items';
-/** Lists with at least this many entries are stored separately. */
+/** Lists of at least this length are stored separately. Writing them with every change would block an old phone. */
 const LONG = 500;
 
 /** Value as it is stored in the database. `text` is its JSON text, in which a name stands for each long list. The long
@@ -16,8 +16,7 @@ interface StoredItem {
 
 export interface LargeItem {
   value: unknown;
-  /** Date up to which the value contains the service's changes. Stored together with the value, because a separate date
-   *  could come from another window that has stored its own value. */
+  /** Stored together with `value`, because another window could overwrite a separate date. */
   date?: Date;
 }
 
@@ -38,10 +37,7 @@ function withLists(value: unknown, lists: Lists): unknown {
   return value;
 }
 
-/** Stores large values in the browser's database (IndexedDB), because `localStorage` has no room for them. Long lists
- *  in these values, such as years of doses, are stored separately, because writing everything in one step blocks an old
- *  phone for seconds. A list that this page has already read or written is recognised as the same array, and neither
- *  read nor written again. So lists must be replaced, never changed. */
+/** Stores large values in the browser's database. To change a long list, replace it: only new arrays are written. */
 export class LargeItems {
   #database?: Promise<IDBPDatabase>;
   /** for each item, its long lists that this page has read or written, by their names */

@@ -91,7 +91,7 @@ test('single items are replaced, added and removed', async () => {
   cache.deleteCacheItem('unknown');
   cache.deleteCacheItem('b');
   expect(cache.getCachedItems()).toEqual([item('a', 11), item('c', 11)]);
-  // The list contains the server's changes until 11. If the server reports a deletion at 13, the list is out of date.
+  // Deleting `b` here must not hide a change that another device makes at 13.
   expect([11, 13].map((hour) => shares({ shares: at(hour) }).cache.isObjectValid())).toEqual([true, false]);
 });
 

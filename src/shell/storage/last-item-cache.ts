@@ -9,8 +9,7 @@ import { parseJson } from './stored-value';
 const DATE = '_dateUpdated';
 /** suffix that stands for the newest item, here and in the server's `dates` */
 const LAST_ITEM = 'LastItem';
-/** Suffix of the key for items that have changed since the whole list was written. They are stored separately, because
- *  writing the whole list for one change takes noticeably long on an old phone. */
+/** key suffix for changed items; stored separately, because writing the whole list is slow on an old phone */
 const CHANGED = '_changed';
 const MOST_CHANGED = 50;
 
@@ -67,11 +66,10 @@ export class LastItemCache<Item extends ListItem = ListItem> {
     if (this.#isKept()) this.#change([item]);
   }
 
-  /** Removes an item from the cached list. Keeps the date of the last complete load: with a newer date, the list would
-   *  count as up to date, although another device may have deleted other items. */
   deleteCacheItem(id: string): void {
     const items = this.getCachedItems();
     const left = items.filter(({ _id }) => !isSame(_id, id));
+    // The list keeps its date, because a newer date would hide deletions by other devices.
     if (left.length < items.length) this.#store(left);
   }
 

@@ -2,9 +2,7 @@ import type { DeviceStorage } from './device-storage';
 
 export const OWNER = '_ownerId';
 
-/** Values that belong to one user, although their keys don't contain the user's id. The id is stored under a second
- *  key, so that other users can't read the value. A value without such an id comes from an earlier version of the
- *  application. It goes to the first user who opens this version. */
+/** Values that only their owner can read. The owner's id is stored under a second key. */
 export class OwnedItems {
   constructor(
     private readonly items: DeviceStorage,
@@ -48,6 +46,7 @@ export class OwnedItems {
 
   #isForeign(key: string): boolean {
     const owner = this.items.getItem(key + OWNER);
+    // Values from earlier versions of the application have no owner yet.
     return owner !== null && owner !== this.userId();
   }
 }

@@ -30,9 +30,7 @@ export interface RecordKind<Item> {
 type Items<Item> = readonly Item[];
 
 interface Change<Item, Reply> {
-  /** Returns the list as it will be after the change (optimistic update). If the list is read again before the service
-   *  has replied, this function is called for the new list as well. So find records by their id, not by their
-   *  position. */
+  /** Returns the list as it will be after the change. Find records by id, because `items` may be a newer list. */
   show?(items: Items<Item>): Items<Item>;
   /** Sends the change. `server`: entity services of the person whose records these are, even if another person is
    *  shown. */
@@ -58,12 +56,9 @@ interface Known<Item> {
   isRead: boolean;
   problem: string;
   hasMore: boolean;
-  /** Ids of the records that came with a page. The next page begins after them. Other records, such as new ones, don't
-   *  count, because they may come with a later page. */
+  /** Ids of the records that came with a page. The next page begins after these records. */
   paged: Set<string>;
-  /** Changes that `confirmed` doesn't contain yet, the oldest first. A change moves to `confirmed` when the service has
-   *  replied to it and to all earlier changes. During a read, all changes stay here, because the result of the read
-   *  replaces `confirmed` and may lack them. */
+  /** Changes that `confirmed` doesn't contain yet, the oldest first. */
   edits: Edit<Item>[];
   reads: number;
   source?: Promise<Item[]>;
@@ -77,12 +72,7 @@ export type RecordNeeds = Pick<
   'activeProfileService' | 'appState' | 'cacheService' | 'pageLife' | 'serviceHooks' | 'server' | 'site' | 'user'
 >;
 
-/** List of one kind of records that belong to the person shown, including changes that are still being sent.
- *  - If another person is chosen, the list of the previous person disappears immediately. Later replies about the
- *    previous person aren't shown.
- *  - `change` shows a change before it is saved, and takes it back if it can't be saved.
- *  - Texts are decoded here. The cached copy keeps them as the service sent them.
- *  - The list is read again when the user returns to the application, and after a lost connection. */
+/** Health records of one kind that belong to the person shown, with changes that are still being sent. */
 export class PersonRecords<Item extends Entity> extends ObservableObject<{
   /** raised before a further page is added to the list; `page` has the records as the service sent them */
   arriving: { page: Item[] };
@@ -97,8 +87,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
   isRead = false;
   /** Text for the user if the last read failed. The list is then old or incomplete. */
   problem = '';
-  /** Only for lists that are cached: true if the last read has failed, and there is no complete list from an earlier
-   *  read or from the cache. `items` then usually has only single records, such as a new one. */
+  /** For cached lists: true if the last read has failed and no earlier list is known. */
   isIncomplete = false;
   /** True if the service has further pages. */
   hasMore = false;
@@ -151,8 +140,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     return known === this.#known ? this.items : this.refresh();
   }
 
-  /** Optimistic update with rollback: shows a change immediately, while it is still being sent. If sending fails, shows
-   *  the old records again, and rejects with an error for the user. */
+  /** Optimistic update with rollback. If sending fails, rejects with an error that can be shown to the user. */
   async change<Reply>(
     { show = same, send, accept = same, isThere }: Change<Item, Reply>,
     known = this.#known,
@@ -184,13 +172,14 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     }
   }
 
-  /** Changes one record, even if another person is shown. `show` returns the record as it will be, or undefined to
-   *  remove it. `hasPart` returns whether the changed part of the record still exists. */
+  /** Changes one record, even if another person is shown. */
   changeOne<Reply>(
     id: string,
     send: Change<Item, Reply>['send'],
+    /** returns the changed record, or undefined to remove it */
     show?: (item: Item) => Item | undefined,
     accept?: (item: Item, reply: Reply) => Item,
+    /** returns whether the changed part of the record still exists */
     hasPart: (item: Item) => boolean = () => true,
   ): Promise<Reply> {
     const change = {
@@ -232,8 +221,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     return item;
   }
 
-  /** Reads a person's records now, and resolves with them, including changes that are still being sent. If the service
-   *  denies access for good, resolves with the records that are known here. */
+  /** Reads a person's records, and applies changes that are still being sent. */
   async readNow(server: RestServices, read: (server: RestServices) => Promise<Items<Item>>): Promise<Items<Item>> {
     const known = this.#of(server);
     const stored = await read(server).catch((error) => (isDenied(error) ? undefined : Promise.reject(error)));
@@ -244,8 +232,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
   /** Adds the next page. Rejects with an error for the user, who can then try again. */
   async readMore(): Promise<void> {
     const known = this.#known;
-    // Each of the `edits` may be a deletion that the service has already carried out. All later records have then moved
-    // forward. So the page begins earlier, because it is better to read a record twice than to miss one.
+    // A deletion in `edits` may have moved later records forward, so the next page begins earlier and misses none.
     const skip = known.confirmed.filter(({ _id }) => known.paged.has(_id)).length - known.edits.length;
     const page = await this.kind.page!.read(Math.max(0, skip)).catch((error) => Promise.reject(asOffline(error)));
     if (known === this.#known) this.trigger('arriving', { page });
@@ -291,15 +278,14 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     this.trigger(known.problem ? 'unread' : 'read', {});
   }
 
-  /** Resolves with as many pages as the list had before, so that the list doesn't get shorter. `source` is the first
-   *  page, and `count` the number of records that the list had. Stops at a page that can't be read. The user can load
-   *  that page later. */
+  /** Reads as many pages as the list had before, so that the list doesn't get shorter. */
   async #readPages(source: Promise<Item[]>, count: number): Promise<Item[][]> {
     const { page } = this.kind;
     const pages = [await source];
     if (!page) return pages;
     for (let skip = page.size; skip < count && pages.at(-1)!.length >= page.size; skip += page.size) {
       const next = await page.read(skip).catch(() => undefined);
+      // The user can load a missing page later.
       if (!next) break;
       pages.push(next);
     }
@@ -339,21 +325,17 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     return key ? cacheService.getInitialData(key, load, []) : load();
   }
 
-  /** Moves answered changes from `edits` to `confirmed`, then updates the cached copy. Does nothing while the list
-   *  shown is being read. The copy keeps the date of the last read: with a newer date, it would count as up to date,
-   *  although another device may have changed other records. If another person is shown, or if the list was never read,
-   *  the copy is marked as out of date instead. */
+  /** Moves changes that the service has saved from `edits` to `confirmed`. */
   #settle(known: Known<Item>): void {
     const isShown = known === this.#known;
+    // During a read, the changes stay in `edits`, because the new list may lack them.
     if ((isShown && known.reads) || !known.edits[0]?.isAnswered) return;
     while (known.edits[0]?.isAnswered) known.confirmed = known.edits.shift()!.apply(known.confirmed);
     if (isShown && known.isRead) void this.#keep(known);
     else if (this.kind.key) this.services.cacheService.outdate(this.kind.key);
   }
 
-  /** Writes the cached copy when nothing moves on the page, because writing years of records would make an animation
-   *  stutter. Several quick changes are written together. If the page is closed before that, the next visit reads the
-   *  records again. */
+  /** Writes the cached copy. */
   async #keep(known: Known<Item>): Promise<void> {
     const { key, page } = this.kind;
     const { cacheService } = this.services;
@@ -365,8 +347,10 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
       return;
     }
     this.#isKeeping = true;
+    // Writing years of records would make an animation stutter.
     await untilAtRest();
     this.#isKeeping = false;
+    // The copy keeps the date of the last read, because a newer date would hide changes by other devices.
     if (known === this.#known) await cacheService.restoreToCache(key, known.confirmed.map(this.#encode), known.date);
     else cacheService.outdate(key);
   }

@@ -27,8 +27,7 @@ const COMPLETED_TREATMENTS: ListOptions = {
     'items.dateCreated items.dateUpdated items.dateCompleted items.type',
 };
 
-/** Lists of the health record that load at the start, so that their sections open without a wait. Read them from
- *  `user.data` each time, because a newer list comes as a new promise. */
+/** Lists of the health record that load at the start, so that their sections open without a wait. */
 export class PreloadedLists {
   /** name of the entity service that reads each list */
   readonly entities = {
@@ -92,7 +91,7 @@ export class PreloadedLists {
     // These lists can contain years of records. If the first screen doesn't show them, they are read after that screen
     // is filled.
     if (sectionService.currentSection !== 'condition') await this.isPageFilled;
-    // Read after the wait: `services.server` belongs to the person shown, and another person may be shown by now.
+    // Read after the wait, because `getInitialData` caches the list for the person who is shown by then.
     const service = (this.services.server as unknown as Record<string, RestService<Entity>>)[this.entities[name]]!;
     return cacheService.getInitialData(name, () => service.getWhere(filter, options), []);
   }

@@ -11,8 +11,7 @@ export const publicStorageService = (service: StorageService) =>
     removeItem: (key: string, large?: boolean) => (large ? service.removeLargeItem(key) : service.removeItem(key)),
   });
 
-/** Cache service for clinics' scripts. For collections in the browser's database, `getFromCache` returns a promise. For
- *  all others, it returns the collection itself. */
+/** Cache service for clinics' scripts. `getFromCache` returns a promise only for lists in the browser's database. */
 export const publicCacheService = (cache: CacheService) => {
   const getSmallItem = (key: string, ignoreValidity?: boolean) =>
     ignoreValidity || cache.isObjectValidSafe(key) ? cache.getSmallItem<object>(key) : null;

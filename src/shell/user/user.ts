@@ -43,23 +43,18 @@ export class User extends ObservableObject {
     this.#keys = keys;
   }
 
-  /** Takes the user data that the site has written into the page, or else the data that the last page has stored. If
-   *  neither exists, the data is requested from the service. */
+  /** `ofPage`: user data that the site has written into the page */
   start(ofPage?: Partial<UserData>): void {
     const data = ofPage ?? (stored.refreshData.take() ? undefined : this.readKnownData());
     if (data) this.apply(data);
     const { page, site } = this.services;
-    // User data that the site has written into the page belongs to the browser's session. On a phone, the session is
-    // stored together with the user data. In both cases, the service needn't confirm the user.
+    // In a browser, stored user data may belong to another user than the session. On a phone, both are stored together.
     this.#isConfirmed = Boolean(this.id && (ofPage || page.isNativeShell));
     if (!this.id) this.configPromise = this.#load(ofPage ? location.origin : site.root);
     else if (!this.#isConfirmed) this.#firstAnswer = this.#ask(site.root);
   }
 
-  /** Resolves when the service has confirmed that the browser's session belongs to this user. Another page may have
-   *  signed in somebody else. So wait for this before you send a change, and before you use a reply of the service.
-   *  Rejects if another user has signed in, or if the service can't be reached. In the second case, the next call asks
-   *  the service again. */
+  /** Wait for this before you send a change or use a reply. Rejects if another user has signed in in another window. */
   async recognized(): Promise<void> {
     if (!this.#confirmation && !this.#isConfirmed) void this.#ask(this.services.site.root);
     await this.#confirmation;
@@ -67,9 +62,8 @@ export class User extends ObservableObject {
     if (isOwnVisit(this) && this.isReplaced()) throw RequestError.of({ status: 401 });
   }
 
-  /** Returns the user data that the last page has stored on this device. Returns undefined if the site has opened
-   *  somebody else's records (`specialUserData`), because their data is never stored. */
   readKnownData(): UserData | undefined {
+    // With `specialUserData`, the page shows somebody else's records, not those of the stored user.
     return config.specialUserData ? undefined : stored.vemo.read();
   }
 
@@ -110,7 +104,6 @@ export class User extends ObservableObject {
   /** Returns whether the private key is on this device. Reports an error if it is missing. */
   checkUserKeys(): boolean {
     if (this.getUserPrivateData()) return true;
-    // Data about the user from a partner's site. This application never reads the stored copy.
     if (config.samlVemoData) stored.samlVemoData.write(config.samlVemoData);
     this.services.reports.trackError(`checkUserKeys false: userId=${this.id}`);
     return false;
@@ -131,8 +124,7 @@ export class User extends ObservableObject {
     // The viewer page reads a document and its key from these values. If that page is still loading, it must not find
     // them any more.
     for (const value of [stored.currentImageData, stored.currentUserPrivateKey]) value.remove();
-    // Most callers open another page next. If this page has unsaved work, the browser asks first, and the user may
-    // stay. So this page is hidden until the next sign-in.
+    // Unsaved work can keep this page open. `leaveIfReplaced` then hides the data of the signed-out user.
     if (isPageHeld()) this.services.userStart.leaveIfReplaced();
   }
 

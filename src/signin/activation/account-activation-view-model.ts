@@ -5,8 +5,7 @@ import { sendCodeIfWanted } from '../sign-up/email-code-sender';
 import { readActivationProfile } from './activation-profile';
 import { createCodeStep, createPasswordStep } from './activation-steps';
 
-/** Form for a person whose profile was prepared by somebody else. Creates an account for that profile, with a password
- *  or with a sign-in through Google, Facebook or Apple. */
+/** Form that creates an account for a profile that somebody else has prepared. */
 export class AccountActivationViewModel extends SignInForm {
   readonly profile = readActivationProfile();
   readonly name: string;

@@ -10,7 +10,6 @@ export function readActivationProfile(): ActivationProfile {
   return { userId: typeof userId === 'string' ? userId : '', name: decode(name) ?? '', email: decode(email) ?? '' };
 }
 
-/** Returns data that is sent with the request for an e-mail code. The service returns it when the link in that e-mail
- *  is opened, so that the activation can continue. */
+/** Returns data that the service keeps with an e-mail code until the user opens the link in the e-mail. */
 export const activationCodeData = (): OtherCodeData =>
   isActivationPage() ? { isActivation: true, profile: readActivationProfile() } : {};

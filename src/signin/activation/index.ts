@@ -7,8 +7,7 @@ import { activateAccountView } from './views';
 
 export const activation: SignInFeature = {
   views: [withOwnModel(activateAccountView, 'accountActivationViewModel', AccountActivationViewModel)],
-  // The page's address can name a profile that a clinic has prepared for the patient. The account that signs in gets
-  // this profile, no matter which view is shown first.
+  // The account that signs in takes over the prepared profile that the page's address names.
   start: ({ visitor }) => visitor.setResetAccountId(readActivationProfile().userId),
   firstView: () => (isActivationPage() ? LoginViews.activateAccount : undefined),
 };

@@ -42,13 +42,12 @@ function showSources(form: EssentialsViewModel): void {
   form.selectedSource = form.patientSources[0];
 }
 
-/** Shows the fields that are shared with partners. A field stays hidden if its list of choices couldn't be loaded.
- *  Otherwise its empty value would overwrite the one in the profile. */
 function showSharedFields(
   form: EssentialsViewModel,
   { coreSharedProfile = {}, patientTimezone }: ProfileData,
   { sexAtBirthField, useCoreAddressFields, usStatesField }: PatientProps,
 ): void {
+  // A field without choices stays hidden, because its empty value would overwrite the one in the profile.
   const offered = (isAsked: unknown, list?: typeof pageValues.states) => (isAsked && list?.length ? list : null);
   form.regions = offered(config.featuresConfig.ordavioSharedFields.regions, pageValues.ordavioRegions);
   form.region = preselect(form.regions, coreSharedProfile.region);

@@ -26,8 +26,7 @@ import { checkEssentials, updateEssentials } from './requests';
 /** View model of a further step between this form and the home page. */
 type LastStep = Pick<ViewModel<{ done: Done }>, 'bind'>;
 
-/** Form for personal data, shown before the home page opens. New people have to fill it in to get an account. People
- *  with an account see it only if their profile lacks data that this page requires. */
+/** Form for personal data of new users, and of others whose profile lacks required data. */
 export class EssentialsViewModel extends EssentialsBaseViewModel {
   firstName = '';
   middleName = '';
@@ -210,10 +209,10 @@ export class EssentialsViewModel extends EssentialsBaseViewModel {
     if (form) this.#goOnAfter(form, data, () => this.finishChanges(data));
   }
 
-  /** Calls `goOn` when the user has completed `step`. The view model of `step` can be reused, and may still have
-   *  listeners of earlier attempts. Only the listener of the latest attempt calls `goOn`. */
+  /** Calls `goOn` when the user has completed `step`. */
   #goOnAfter(step: LastStep, data: EssentialsData, goOn: () => unknown): void {
     step.bind('done', (done) => {
+      // Earlier attempts may have left listeners on `step`. Only the latest attempt goes on.
       if (!this.loading && data === this.#data) done.until = this.submit(goOn);
     });
   }
@@ -222,9 +221,8 @@ export class EssentialsViewModel extends EssentialsBaseViewModel {
     return `${this.firstName.trim()} ${this.lastName.trim()}`.trim();
   }
 
-  /** Returns the name from Apple, which was stored because Apple sends it only once. Returns no name if this sign-in
-   *  isn't with Apple, because the stored one may be another person's. */
   #nameAtApple(): Pick<ProfileData, 'firstName' | 'lastName'> {
+    // After another kind of sign-in, the stored name may be another person's.
     const isAtApple = [this.#signUpService.getProvider(), stored.provider.read()].includes('apple');
     const { givenName, familyName } = (isAtApple && storedHere.appleAccountData.read()) || {};
     return { ...(givenName && { firstName: givenName }), ...(familyName && { lastName: familyName }) };

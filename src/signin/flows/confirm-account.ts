@@ -3,11 +3,11 @@ import { SignInError } from '../sign-in-error';
 import type { SignInData } from '../user-data';
 import type { GoOn } from './login-service';
 
-/** Lets the visitor confirm the account's e-mail address by a code, then signs in. Resolves with the user data. If
- *  `goOn` is given, calls it with the user data instead, and resolves with undefined. */
+/** Confirms the account's e-mail address by a code, then signs in. */
 export async function confirmAccount(
   { accountViews, navigation }: Pick<SignInServices, 'accountViews' | 'navigation'>,
   signIn: () => Promise<SignInData | undefined>,
+  /** receives the user data in place of the caller */
   goOn?: GoOn,
 ): Promise<SignInData | undefined> {
   const entry = await accountViews.getConfirmationView();
@@ -16,6 +16,7 @@ export async function confirmAccount(
     entry.viewModel.bind('done', (done) => {
       done.until = signIn().then((userData) => {
         resolve(goOn ? undefined : userData);
+        // The view calls this function as its next step.
         return () => userData && goOn?.(userData);
       });
     });

@@ -4,9 +4,7 @@ import { isTaken } from '../server/accounts';
 import type { SignInServices } from '../services';
 import type { SignInData } from '../user-data';
 
-/** Removes the last user's data from this device if `email` is that user's address. Call this only when the service has
- *  no account for `email`: the account was then deleted on another device. Users who have only signed out still have an
- *  account, so their data is kept. */
+/** Removes the last user's data if `email` is theirs. Call this only if the service has no account for `email`. */
 export async function forgetEndedAccount(
   email: string,
   { privateKeys, visitor }: Pick<SignInServices, 'privateKeys' | 'visitor'>,
@@ -16,9 +14,7 @@ export async function forgetEndedAccount(
   await forgetLastUser();
 }
 
-/** Removes the last user's data when somebody else signs in, but only if the last user's account no longer exists. That
- *  is so if the service has no account for the last user's e-mail address, or if the new user's account has that
- *  address now. */
+/** Removes the last user's data when somebody else signs in, if the last user's account no longer exists. */
 export async function forgetReplacedAccount(
   { id, loginInfo }: SignInData,
   { accounts, reports, visitor }: Pick<SignInServices, 'accounts' | 'reports' | 'visitor'>,
@@ -26,6 +22,7 @@ export async function forgetReplacedAccount(
   const email = visitor.lastEmail;
   if (!email || String(stored.vemo.read()?.id) === String(id)) return;
   try {
+    // If the new user's account has the last user's address, the last user's account is gone.
     const isReplaced = loginInfo?.realEmail?.trim().toLowerCase() === email;
     if (isReplaced || !isTaken(await accounts.checkAmazonAccount(email))) await forgetLastUser();
   } catch (error) {

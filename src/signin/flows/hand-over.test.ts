@@ -45,7 +45,7 @@ test.each([
   ['?desktop=1', '/m/?desktop=1'],
   ['?target_page=%2Fprofile%3Ftab%3D2', '/profile?tab=2'],
   ['?target_page=%2F%2F%2Fprofile', '/profile'],
-  // Browsers read "\" as "/", and ignore tabs and line breaks. So the next three paths would open another site.
+  // With a "/" in front, browsers read the next three targets as "//evil.example", which is another site.
   ['?target_page=%5Cevil.example', '/m/?target_page=%5Cevil.example'],
   ['?target_page=%09/evil.example', '/m/?target_page=%09/evil.example'],
   ['?target_page=%2F%0A%5Cevil.example', '/m/?target_page=%2F%0A%5Cevil.example'],

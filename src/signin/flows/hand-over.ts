@@ -15,12 +15,12 @@ type Needs = Pick<
   'app' | 'languageService' | 'messages' | 'page' | 'privateKeys' | 'server' | 'specificService' | 'terms' | 'visitor'
 >;
 
-/** Stored values that belong to one user. They are removed when another user signs in. The last two are meant for the
- *  page of the document viewer. That page removes them when it opens, so they are left over if it never opened. */
+/** Values of one user, removed when another user signs in. */
 const OF_SIGN_IN = [
   stored.sessionCookie,
   stored.registrationEmail,
   stored.profileName,
+  // The document viewer removes these two, but only if it opens.
   stored.currentImageData,
   stored.currentUserPrivateKey,
 ];
@@ -83,13 +83,12 @@ export class HandOver {
     await this.checkTermsAccepted(data);
   }
 
-  /** Asks the user to accept the terms, and rejects if the user declines. Users who have accepted before and users of a
-   *  clinic's edition aren't asked. Until the user accepts, the private key is removed from the device. Otherwise,
-   *  users who just close the page would be signed in without having accepted. */
+  /** Asks the user to accept the terms, and rejects if the user declines. */
   async checkTermsAccepted({ termsAccepted }: Pick<SignInData, 'termsAccepted'>): Promise<void> {
     const { privateKeys, server, terms } = this.services;
     if (termsAccepted || config.isWhiteLabel) return;
     const key = privateKeys.read();
+    // Otherwise, a user who closes the page now would be signed in without having accepted.
     privateKeys.clear();
     await new Promise<void>((resolve, reject) => {
       const decline = () => {
@@ -107,8 +106,7 @@ export class HandOver {
     return this.#targetPage() ?? `/m/${location.search}`;
   }
 
-  /** Returns the page that should open after the sign-in, if the address names one. This can be a page of this site, or
-   *  the page where the user grants another application access (OAuth). */
+  /** Returns the page to open after the sign-in, if the address names one. */
   #targetPage(): string | undefined {
     const parts = location.href.split(/[?&#]/);
     const target = parts.find((part) => part.startsWith('target_page'))?.split('=')[1];
@@ -116,6 +114,7 @@ export class HandOver {
     return parts.some((part) => part.startsWith('oauth')) ? this.#authorization(parts) : undefined;
   }
 
+  /** Returns the address of the page where the user grants another application access (OAuth). */
   #authorization(parts: string[]): string {
     const { privateKeys, visitor } = this.services;
     const given = Object.fromEntries(parts.map((part) => [part.split('=', 1)[0], part.slice(part.indexOf('=') + 1)]));
@@ -133,8 +132,7 @@ export class HandOver {
   }
 }
 
-/** Returns `target` as a path on this site, because a link must not be able to send users to another site after the
- *  sign-in (open redirect). Returns undefined if `target` is empty, or if the path would still open another site. */
+/** Returns `target` as a path on this site: no link may send users to another site (open redirect). */
 function sitePath(target = ''): string | undefined {
   const path = `/${target.replace(/^\/+/, '')}`;
   // Browsers drop some characters of a path and turn others into slashes. So the parsed address is checked, not the

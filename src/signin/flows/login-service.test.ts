@@ -81,8 +81,7 @@ test('a new password whose answer was lost signs in, though its code is used up 
   specificService.onResetPassword = async () => {};
   keys.resetPassword.mockImplementationOnce(lost).mockImplementation(refused('CodeMismatchException'));
   await expect(loginService.resetPassword()).rejects.toMatchObject({ code: 'NetworkingError' });
-  // After the refused code, `resetPassword` tries to sign in, because the lost request may have set the new password.
-  // Here the service never got that request, so the sign-in is refused, too.
+  // At the second attempt, the lost request hasn't set the password yet, so the sign-in is refused, too.
   keys.loginCognitoUser.mockImplementationOnce(refused('NotAuthorizedException'));
   await expect(loginService.resetPassword()).rejects.toMatchObject({ code: 'CodeMismatchException' });
   expect(await loginService.resetPassword()).toEqual(user);

@@ -16,8 +16,7 @@ import { sendToken, timeZoneOffset } from './token-exchange';
 /** Called with the user data after a sign-in, to open the next view. */
 export type GoOn = (userData: SignInData) => unknown;
 
-/** Signs users in: with a password, with another provider, or without an account. Callers pass every error to
- *  `messages.showError`, which shows each error only once. */
+/** Signs users in: with a password, with another provider, or without an account. */
 export class LoginService {
   readonly #providers: SignInProvider[];
   #lastReset = '';
@@ -34,17 +33,14 @@ export class LoginService {
     return Promise.all(this.#providers.map(async (provider) => provider.init()));
   }
 
-  /** Prepares the sign-in with a provider whose button is visible. The provider may put its own button into `place`, an
-   *  element that lies over the page's button. In that case, resolves with true. */
+  /** Resolves with true if the provider has put a button of its own into `place`, over the page's button. */
   prepareProvider(name: SocialProviderName, place: HTMLElement): Promise<boolean> {
     return this.#provider(name)
       .prepare(place)
       .catch(() => false);
   }
 
-  /** Signs in with the visitor's e-mail and password, and resolves with the user data. The user may first have to enter
-   *  a code, for a second factor or to confirm the e-mail address. In that case, if `goOn` is given, it is called with
-   *  the user data, and the promise resolves with undefined. */
+  /** Resolves with the user data, or passes it to `goOn` if the user has to enter a code first. */
   async loginWithCredentials(goOn?: GoOn): Promise<SignInData | undefined> {
     try {
       return await this.#provePassword(goOn);
@@ -69,8 +65,7 @@ export class LoginService {
     return (await identity.load()).forgotPassword(visitor.email);
   }
 
-  /** Sets the visitor's new password with the code from the e-mail, then signs in. Resolves with the user data. If the
-   *  sign-in asks for a second factor and `goOn` is given, calls `goOn` with the user data instead. */
+  /** Sets the new password, then signs in like `loginWithCredentials`. */
   async resetPassword(goOn?: GoOn): Promise<SignInData | undefined> {
     const { specificService } = this.services;
     const refusal = await this.#setPassword();
@@ -81,12 +76,11 @@ export class LoginService {
     return userData;
   }
 
-  /** Sets the new password. Does nothing if the service has already accepted the same code and password, because a code
-   *  works only once. If the response to an earlier attempt was lost, the service may refuse the code because the
-   *  password is already set. In that case, resolves with the refusal, and the caller tries to sign in. */
+  /** Sets the new password. Resolves with the error if an earlier attempt may already have set the password. */
   async #setPassword(): Promise<unknown> {
     const { email, code, password } = this.services.visitor;
     const reset = JSON.stringify([email, code, password]);
+    // A code works only once, and this code has already set this password.
     if (reset === this.#lastReset) return;
     const keys = await this.services.identity.load();
     try {
@@ -133,8 +127,7 @@ export class LoginService {
     await this.onLoginSuccess(withAccount(await sendToken(token, provider, this.services)));
   }
 
-  /** Signs in a user whom a partner's site has sent here, or begins the registration if the user has no account yet.
-   *  `vemoData` is undefined if the request for the user data has failed. */
+  /** Signs in a user whom a partner's site has sent here, or begins their registration. */
   loginSAML(vemoData: SignInData | NewIdentity | undefined): Promise<void> {
     return this.#goOn(async () => {
       if (!vemoData) throw new Error('The partner sent no user data');
@@ -173,9 +166,8 @@ export class LoginService {
     await this.loginWithSocialProvider(name, token, fullName);
   }
 
-  /** Asks a provider for a token. Rejects an earlier request that still waits for the user: the user may have pressed
-   *  the button again because the provider's first window is hidden behind others. */
   #askProvider(name: SocialProviderName): Promise<ProviderAnswer> {
+    // The user may press the button again because the provider's first window is hidden.
     this.#giveUpProvider();
     return new Promise((resolve, reject) => {
       this.#giveUpProvider = () => reject(new SignInError(`${name}_login_cancelled`));
@@ -200,6 +192,7 @@ export class LoginService {
         messages.markHandled(error);
         navigation.navigate(await accountViews.getExistingAccountView(error.foundExistingAccount));
       } else messages.showError(error);
+      // The caller may pass the error to `showError` again, which shows each error only once.
       throw error;
     }
   }

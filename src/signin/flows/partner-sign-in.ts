@@ -27,14 +27,13 @@ export class PartnerSignIn {
     return userData;
   }
 
-  /** Signs in with an account at a partner, and opens the home page. `value` comes from the partner's link. If the
-   *  partner's account isn't linked to an account of this service yet, resolves with the data for linking them
-   *  later. */
+  /** Signs in with the value from a partner's link, and opens the home page. */
   async tryLoginWithOrdavio(value: string): Promise<{ ordavioLinkData: object } | undefined> {
     const { handOver, privateKeys } = this.services;
     const reply = await this.#exchange<SignInData>('loginOrdavioApp', { ordavio: value });
     if (!reply) return undefined;
     const { securityKey, ...data } = reply.data;
+    // The partner's account isn't linked to an account of this service yet.
     if (!securityKey) return { ordavioLinkData: data };
     await privateKeys.write(securityKey);
     handOver.storeSession(data, reply.session);

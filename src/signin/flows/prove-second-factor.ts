@@ -8,12 +8,12 @@ import type { SignInData } from '../user-data';
  *  no code. */
 type Finish<Result> = (token: string, isDeviceRemembered: boolean) => Promise<Result>;
 
-/** Asks the visitor for the code of the second factor, then completes the sign-in. Resolves with the result. If `goOn`
- *  is given, calls it with the result instead, and resolves with undefined. */
+/** Asks for the code of the second factor, then completes the sign-in. */
 export async function proveSecondFactor<Result = SignInData>(
   required: Exclude<LoginResult, { success: true }>,
   services: SignInServices,
   finish: Finish<Result>,
+  /** receives the result in place of the caller */
   goOn?: (result: Result) => unknown,
 ): Promise<Result | undefined> {
   const { identity, visitor } = services;

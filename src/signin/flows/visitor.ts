@@ -27,8 +27,8 @@ export class Visitor {
   /** True if the last user of this device has no account yet. A sign-in then links the user's data to an account. False
    *  on a phone that nobody has used yet. */
   readonly isLinkingAccount = stored.vemoIsSocialUser.read() === false && Boolean(stored.vemoCurrentUser.read());
-  /** E-mail address of the last account on this device, if its user signs in with a password. Otherwise undefined,
-   *  because the service can't always find accounts of Google, Facebook or Apple by their e-mail address. */
+  /** E-mail address of the last user, if they sign in by password. The service can't always find other accounts by
+   *  their address. */
   readonly lastEmail =
     stored.provider.read() === 'amazon' ? stored.registrationEmail.read()?.trim().toLowerCase() : undefined;
   /** id of a profile that was prepared for the visitor, and that the visitor's account takes over; empty if there is
@@ -41,9 +41,9 @@ export class Visitor {
     if (typeof code === 'string') this.updateFamilyInvitation({ code, precreationData });
   }
 
-  /** Anonymous user whose data a new account takes over. Undefined after somebody has signed in to an account on this
-   *  device, because the next new account may belong to another person. */
+  /** Anonymous user whose data a new account takes over. */
   get anonymousUser(): AnonymousUser | undefined {
+    // If the last user had an account, the visitor may be another person.
     return this.isLinkingAccount ? (stored.vemoCurrentUser.read() as AnonymousUser | undefined) : undefined;
   }
 
@@ -97,9 +97,9 @@ export class Visitor {
     if (this.#familyInvitation) stored.familyInvitationCode.write(this.#familyInvitation.code);
   }
 
-  /** Restores the stored family invitation. Does nothing after somebody has signed in to an account on this device,
-   *  because the visitor may then be another person. */
+  /** Restores the invitation that this device's anonymous user has received. */
   recallFamilyInvitation(): void {
+    // If the last user had an account, the visitor may be another person.
     const code = this.isLinkingAccount && stored.familyInvitationCode.read();
     if (code) this.#familyInvitation ??= { code };
   }

@@ -6,9 +6,7 @@ import { type Entries, type FormBlock, withInner } from './blocks/form-block';
  *  this device may be somebody else. */
 const LONGEST_PAUSE = 30 * 60_000;
 
-/** Answers to forms in this visit. They are kept in the browser tab, because the page can reload at any moment:
- *  phones unload pages in the background, and each language is another page. They are deleted when the home page
- *  opens, or when the link to the form is opened again. */
+/** Answers to forms in this visit, stored in the browser tab so that they survive a reload. */
 export interface FormVisit {
   /** time when the visit was last stored, in milliseconds */
   date: number;
@@ -30,13 +28,12 @@ export const noteFormVisit = (news: Partial<FormVisit>): void =>
 export const noteEntries = (formId: string, entries: Entries): void =>
   noteFormVisit({ entries: { ...readFormVisit().entries, [formId]: entries } });
 
-/** Returns the stored entries of a form. Leaves out an entry if the form no longer offers one of the chosen values: the
- *  form may have other choices after the user has changed the page's language. */
 export function readEntries(formId: string, blocks: FormBlock[]): Entries {
   const kept = readFormVisit().entries?.[formId] ?? {};
   const fitting = withInner(blocks).filter(({ id, attributes: { choices } }) => {
     const entry = kept[id];
     if (!Array.isArray(entry)) return entry !== undefined;
+    // In another language, the form may no longer offer a chosen value.
     return entry.every((value) => choices?.some((choice) => choice.value === value));
   });
   return Object.fromEntries(fitting.map(({ id }) => [id, kept[id]!]));

@@ -13,15 +13,14 @@ import type { LoginFormDefinition } from './login-form';
 
 type Needs = Pick<SignInServices, 'appRequests' | 'page' | 'server'>;
 
-/** Loads the forms that this visitor has to fill in, unless they are already loaded. Loads none in test-user mode. The
- *  link that opened the page can contain the id of a certain form. It can also contain a skip token, which tells the
- *  service that forms were answered elsewhere. */
+/** Loads the forms that this visitor has to fill in. */
 export async function loadLoginForms(services: Needs): Promise<void> {
   const { page, server } = services;
   const { beforeLoginForm, afterEssentialsForm, formSkipToken } = pageValues;
   if (beforeLoginForm || afterEssentialsForm || formSkipToken || isTestUserMode(page.isNativeShell)) return;
   const { formId, skipToken } = readRequests(services);
   pageValues.loginForms ??= readFormVisit().answered;
+  // The token tells the service that the visitor has answered the forms elsewhere.
   if (skipToken) {
     pageValues.formSkipToken = skipToken;
     forgetRequests(page.isNativeShell);
@@ -41,8 +40,7 @@ function readRequests({ appRequests }: Needs): FormVisit['asked'] {
   const formId = appRequests.getAppRequest('form-id', true);
   const skipToken = appRequests.getAppRequest('form-skip', true);
   if (formId || skipToken) {
-    // A link that is opened again may be used by another person, so the answers stored in this browser tab are removed.
-    // After a reload the person is the same, so their answers are kept.
+    // If the link is opened again, the stored answers may be another person's.
     if (!isReloaded()) storedHere.formVisit.remove();
     noteFormVisit({ asked: { formId, skipToken } });
   }

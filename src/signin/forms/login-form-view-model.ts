@@ -24,8 +24,7 @@ export class LoginFormViewModel extends AccountForm<{ done: Done }> {
   /** true if a new patient may skip the form */
   readonly canSkip: boolean;
   readonly entries: Entries;
-  /** Error messages from the last attempt to submit the form, by the id of their block. `entry` is the refused entry:
-   *  the message disappears as soon as the user changes it. */
+  /** Error messages by the id of their block. Each is shown until the user changes the refused `entry`. */
   problems: Record<string, { text: string; entry?: Entry }> = {};
   /** opens the view that follows the form; set by `askForForm`, and otherwise undefined */
   goOn?: () => unknown;
@@ -111,9 +110,8 @@ export class LoginFormViewModel extends AccountForm<{ done: Done }> {
     openLanguages(this.services);
   }
 
-  /** Opens a link of the form in a new window. Clinics choose these links. `noopener` keeps the linked page from
-   *  accessing this window, where it could replace the sign-in with a fake one. */
   openLink(address: string): void {
+    // Without `noopener`, the linked page could replace this one with a fake sign-in page.
     this.services.links.openLink(address, '_blank', 'noopener');
   }
 
@@ -122,8 +120,7 @@ export class LoginFormViewModel extends AccountForm<{ done: Done }> {
     this.goOn = undefined;
   }
 
-  /** Stores the answers to this form, or removes them if `answers` is undefined. `pageValues.loginForms` is part of the
-   *  later requests that send an e-mail code, create an account or save the profile. */
+  /** Keeps the answers for later requests, such as the one that creates the account. */
   #keep(answers: AnsweredForm['answers'] | undefined): void {
     const { id } = this.#definition;
     const others = (pageValues.loginForms ?? []).filter((form) => form.id !== id);
@@ -143,8 +140,7 @@ export class LoginFormViewModel extends AccountForm<{ done: Done }> {
   }
 }
 
-/** Returns the greeting at the beginning of a form, which the screen shows as its heading. Removes the greeting from
- *  `blocks`, but keeps its description if it has one. */
+/** Returns the greeting for the screen's heading, and removes it from `blocks`. */
 function takeGreeting(blocks: FormBlock[]): string {
   const [first] = blocks;
   if (first?.name !== 'welcome-screen') return '';

@@ -17,8 +17,7 @@ const SHORTEST_PASSWORD = 8;
 
 const ownEmailProblem = (text: string): string => (validateEmail(text) ? '' : texts.clientEnterValidEmail);
 
-/** Checks of typed texts. Functions named `…Problem` return the problem, or an empty text if there is none. Those named
- *  `validate…` return whether the text is valid, and show the problem themselves. */
+/** Checks typed texts. The functions named `validate…` also show the error message. */
 export class EntryChecks {
   constructor(private readonly services: Pick<SignInServices, 'messages'>) {}
 

@@ -9,8 +9,7 @@ export type Refusals = Record<string, { field: string; text?: () => string }>;
 
 /** Payload of the event "done", which a form raises when the user has completed it. */
 export interface Done {
-  /** Promise that a listener can set if it needs time. The form stays busy until the promise settles. If the promise
-   *  resolves with a function, the form then calls that function. */
+  /** Promise that a listener can set. The form stays busy until the promise settles. */
   until?: Promise<unknown>;
 }
 

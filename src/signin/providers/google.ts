@@ -82,8 +82,7 @@ export class GoogleSignInProvider implements SignInProvider {
     return { token: this.webLoginToken };
   }
 
-  /** Handles a press on the page's own button, which is possible only until Google's button covers it. Opens Google's
-   *  dialog. Always rejects, because the token arrives later by the callback. */
+  /** Opens the provider's dialog. Always rejects, because the token arrives later by `handleGoogleLogin`. */
   async #askBrowser(): Promise<never> {
     if (!pageValues.googleConfig.clientId) throw new SignInError('google_down');
     const accounts = await this.#library.load().catch(() => {

@@ -14,9 +14,7 @@ export interface SignInProvider {
   readonly name: SocialProviderName;
   /** Initialises the provider. The first view waits for this. */
   init(): void | Promise<void>;
-  /** Prepares a sign-in before the user presses the button. Called when the button is visible and the page is idle.
-   *  Some providers accept presses only on a button of their own. They put it into `place`, over the page's button, and
-   *  resolve with true. */
+  /** Prepares the sign-in. Resolves with true if the provider has put its own button into `place`. */
   prepare(place: HTMLElement): Promise<boolean>;
   /** Resolves with the provider's token. If the user cancels, rejects with a `SignInError` whose code says so. */
   signIn(): Promise<ProviderAnswer>;

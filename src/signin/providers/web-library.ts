@@ -11,8 +11,7 @@ interface Library<Api> {
   setUp(api: Api): unknown;
 }
 
-/** Loader for a provider's script. Load the script before the user presses the button: browsers allow a new window only
- *  right after a press, and loading could take longer. */
+/** Loader for a provider's script. Call `load` early: browsers block windows that open long after a press. */
 export class WebLibrary<Api> {
   #loading?: Promise<Api>;
 

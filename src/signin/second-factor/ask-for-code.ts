@@ -20,8 +20,7 @@ interface CodeQuestion {
   onBack?(): void;
 }
 
-/** Opens the view in which the user enters the code of the second factor. If a step after that fails, the next press of
- *  the view's button repeats only the steps that haven't succeeded yet. */
+/** Opens the view in which the user enters the code of the second factor. */
 export async function askForCode(question: CodeQuestion, services: SignInServices): Promise<void> {
   const { messages, navigation } = services;
   const { required, askAgain, next } = question;
@@ -47,14 +46,13 @@ export async function askForCode(question: CodeQuestion, services: SignInService
   navigation.navigate(entry);
 }
 
-/** Sends the code to the user pool. After some minutes, the user pool refuses every code until the password was sent
- *  again (`askAgain`). A code from an authenticator app can then be sent once more. A code from a text message can't,
- *  because the user pool sends a new one. */
 async function answerInTime({ required, answer, askAgain }: CodeQuestion, code: string): Promise<void> {
   try {
     await answer(code);
   } catch (error) {
+    // For text messages, `askAgain` would send a new code, and the entered code would no longer work.
     if (codeOf(error) !== 'NotAuthorizedException' || required.mfaType === 'SMS_MFA') throw error;
+    // After some minutes, the user pool accepts a code only if the password is sent again.
     await askAgain();
     await answer(code);
   }

@@ -8,8 +8,7 @@ export interface MfaSetupRequest {
   shouldRevokeDevices: boolean;
 }
 
-/** Time in milliseconds for which a request from the settings is valid. The settings open this page immediately after
- *  storing the request. So an older request was left by an earlier visit. */
+/** Milliseconds for which a request is valid. An older request is left over from an earlier visit. */
 const LIFETIME = 10_000;
 
 /** Returns the request from the settings, and removes it from the storage, so that it is carried out only once. */

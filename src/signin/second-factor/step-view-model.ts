@@ -7,8 +7,7 @@ interface StepEvents<Next> {
   resendCodeEvent: { failed(error: unknown): void };
 }
 
-/** Base class of views that are one step of a longer process. Such a view raises an event with the entered data. The
- *  code that has opened the view handles the event. */
+/** Base class of views that are one step of a longer process. The code that opens a view handles its events. */
 export class StepViewModel<Next extends object = object> extends AccountForm<StepEvents<Next>> {
   override onNavigateBack(): void {
     super.onNavigateBack();

@@ -65,8 +65,7 @@ export class Accounts {
     });
   }
 
-  /** Checks the code from an e-mail. If the code is refused, rejects with a `ReplyError` whose `xhr.responseText` is
-   *  the JSON {code: "CodeMismatchException" | "MaxRetriesException"}. */
+  /** If the code is refused, rejects with a `ReplyError` that contains the reason as JSON. */
   verifyEmail(code: string): Promise<unknown> {
     const { server, visitor, languageService } = this.services;
     const body = { email: visitor.email, code, language: languageService.userLanguage };

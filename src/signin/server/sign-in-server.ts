@@ -64,11 +64,11 @@ export class SignInServer {
   }
 }
 
-/** Parses the JSON of a response. Throws if the response isn't successful or contains no valid JSON. The message of the
- *  error begins with `name`. A successful response may be empty. */
+/** Parses the JSON of a response. Throws if the response isn't successful. */
 export function readJson<Reply>(answer: Answer, name: string): Reply {
   const { response, text } = answer;
   const reply = parseJson<Reply>(text);
+  // A successful response may be empty.
   if (!response.ok || (reply === undefined && text !== '')) throw replyError(answer, name);
   return reply as Reply;
 }

@@ -24,8 +24,7 @@ export interface PasswordStep extends Raises<{ done: Done }> {
 
 export interface EssentialsStep {
   loadPatientGenders(): Promise<void>;
-  /** `hasAccount`: true if the account exists already. This is possible for a new user too: the account may have been
-   *  prepared, or may have taken over the data of an anonymous user. */
+  /** `hasAccount`: can be true for a new user, too, because some accounts are prepared by a clinic. */
   loadProfileData(profileData: ProfileData, isNewUser?: boolean, hasAccount?: boolean): void;
 }
 

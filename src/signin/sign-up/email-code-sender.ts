@@ -1,8 +1,7 @@
 import type { SignInServices } from '../services';
 import { storedHere } from '../stored-keys';
 
-/** Sends a code to the visitor's e-mail address if the address has to be verified. Resolves with true if the code was
- *  sent. If it couldn't be sent, the account is created without a code, so that everybody can register. */
+/** Sends a code if the e-mail address has to be verified. Resolves with whether the code was sent. */
 export async function sendCodeIfWanted(
   { accounts, reports, visitor }: SignInServices,
   isRequired: boolean,
@@ -13,6 +12,7 @@ export async function sendCodeIfWanted(
     storedHere.emailVerificationWaiting.write('true');
     return true;
   } catch (error) {
+    // The user can register without a code, too.
     reports.trackError(error);
     return false;
   }

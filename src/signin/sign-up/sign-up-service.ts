@@ -163,8 +163,7 @@ export class SignUpService {
     };
   }
 
-  /** Returns additional data for the registration. The new account takes over the data of `anonymousUser`, or of the
-   *  profile `resetAccountId`, which was prepared for the visitor. Both ids can be empty. */
+  /** The new account takes over the data of `anonymousUser`, or of the prepared profile `resetAccountId`. */
   #extraAccountData() {
     const { visitor } = this.services;
     return {

@@ -21,8 +21,7 @@ interface TagField {
   parentTagName: string;
 }
 
-/** Loads what the profile form needs: terms, consents and lists of choices. This happens while the first view is
- *  visible. A list that can't be loaded stays undefined. */
+/** Loads texts and lists of choices for the profile form. A list that can't be loaded stays undefined. */
 export class PageLists {
   readonly #tagOptions: TagOptionsHelper;
   #loading?: Promise<unknown>;

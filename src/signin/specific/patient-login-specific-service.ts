@@ -29,8 +29,7 @@ export class PatientLoginSpecificService implements LoginSpecificService {
     this.#lists = new PageLists(services);
   }
 
-  /** Waits only for the forms, because the first view depends on them. Lists and the country are loaded in the
-   *  background. If a list is still missing when it is needed, it is loaded again. */
+  /** Waits only for the forms, because the choice of the first view depends on them. */
   async init(): Promise<void> {
     const { reports } = this.services;
     if (!config.isWhiteLabel) void lookUpCountry(this.services);

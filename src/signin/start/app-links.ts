@@ -47,13 +47,13 @@ export async function openAppLink(link: AppLink, services: SignInServices): Prom
   await beginRegistration(decode(appRequests.getAppRequest('new-registration')), services);
 }
 
-/** Begins the registration of a person whom a partner has sent here by a link. Anybody can write such a link. So only
- *  data for a registration is taken from it, and never keys, a session or a user's data. */
+/** Begins the registration of a person whom a partner has sent here by a link. */
 export async function beginRegistration(text: string | undefined, { loginService }: SignInServices): Promise<void> {
   const sent = parseJson<NewIdentity>(text ?? '');
   if (!sent?.newRegistrationAccount) return;
   openSectionOfEdition();
   const { realEmail = '', subId } = sent.newRegistrationAccount;
+  // Anybody can write such a link, so no keys, session or user data are taken from it.
   const registration = loginService.loginSAML({
     newRegistrationAccount: { realEmail: String(realEmail), ...(subId && { subId: String(subId) }) },
     isNewUser: sent.isNewUser,

@@ -7,8 +7,7 @@ import type { SignInServices } from '../services';
 import { storedHere } from '../stored-keys';
 import type { EmailCodeData } from '../user-data';
 
-/** Continues a registration after the user has opened the link of an e-mail. The page may also have been reloaded while
- *  the user looked for the code. In that case, opens the view for the code again. */
+/** Continues a registration by the link in an e-mail, or after a reload while the user looked for the code. */
 export async function continueWithEmailCode(services: SignInServices): Promise<void> {
   const { accountViews, navigation, visitor } = services;
   const data = readCodeData(services);

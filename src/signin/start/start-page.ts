@@ -52,9 +52,9 @@ export async function initLoginService(services: SignInServices): Promise<void> 
   ]);
 }
 
-/** Runs a preparation, and reports its error. Never rejects. Resolves at the latest after the time-out. `prepare` is
- *  called in an async function, so that synchronous errors of a clinic's script are caught as well. */
+/** Runs a preparation, but waits only until the time-out. Reports errors, and never rejects. */
 export async function attempt({ reports }: Pick<SignInServices, 'reports'>, prepare: () => unknown): Promise<void> {
+  // The async function also catches synchronous errors of `prepare`.
   const work = (async () => prepare())().catch((error) => reports.trackError(error));
   await Promise.race([work, wait(PATIENCE)]);
 }

@@ -3,11 +3,11 @@ import type { TermsDocument } from '../page-values';
 import type { SignInServices } from '../services';
 import { termsDocumentView } from './views';
 
-/** Shows a document that the person is asked to accept. On a phone, the document opens as a view. On larger screens, it
- *  opens in a window over the form. For this, the form's screen must contain a `TermsPopup`. */
+/** Shows a document that the person is asked to accept. */
 export class TermsReader extends ObservableObject {
   header = '';
   termsMarkup = '';
+  /** opens the `TermsPopup`, which the form's screen must contain */
   isOpen = false;
 
   constructor(private readonly services: Pick<SignInServices, 'links' | 'navigation' | 'server'>) {

@@ -41,8 +41,7 @@ export interface ViewEntry<Model extends object = object> {
   transition?: 'slide' | 'none';
 }
 
-/** Returns an entry that contains the view's id in place of its definition, because scripts of clinics understand only
- *  ids. The compiler still checks that the view model fits the view. */
+/** Returns an entry with the view's id in place of its definition, because scripts of clinics know only ids. */
 export const entryOf = <Model extends object>(
   view: SignInView<Model>,
   viewModel: NoInfer<Model>,

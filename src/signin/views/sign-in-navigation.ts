@@ -67,8 +67,7 @@ export class SignInNavigation {
     await Promise.all([...this.#records.values()].map((record) => this.#load(record)));
   }
 
-  /** Opens a view that creates its own view model, and resolves with the view model. If loading fails, shows the error
-   *  and resolves with undefined. Also resolves with undefined if the user has opened another view in the meantime. */
+  /** Opens a view that creates its own view model. Resolves with undefined if the view wasn't opened. */
   async open(id: LoginViewId, transition?: ViewEntry['transition']): Promise<object | undefined> {
     const { app, messages } = this.services;
     const record = this.#records.get(id)!;

@@ -14,8 +14,7 @@ function listen(element: HTMLElement, source: AudioSource, field: string) {
   listening.set(element, watch(read, attach, { immediate: true }));
 }
 
-/** Directive that lets a participant attach its sound to an element. The sound is attached again when the given field
- *  of the participant changes. Example: `<audio v-vemo-audio-source:audioStream="participant" />` */
+/** Directive that attaches a participant's sound to an element. `arg`: name of a field that changes with the sound. */
 export const vVemoAudioSource: ObjectDirective<HTMLElement, AudioSource, string, string> = {
   mounted: (element, { value, arg }) => listen(element, value, arg!),
   updated(element, { value, oldValue, arg }) {

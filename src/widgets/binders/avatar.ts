@@ -15,9 +15,8 @@ export function avatarOfAddress(value?: string | null): Avatar | undefined {
   if (ADDRESS.test(value)) return { state: 'picture', src: value };
 }
 
-/** Returns the avatar for loaded data. Almost empty data means that the person has no picture. Only people who have
- *  uploaded a picture have an id with a hyphen, so their avatar always has the state "picture". */
 export function avatarOfData(id: string, dataUri: string): Avatar {
+  // Only people who have uploaded a picture have an id with a hyphen.
   if (dataUri.length < SHORTEST_PICTURE && !id.includes('-')) return { state: 'nobody' };
   return { state: 'picture', src: dataUri === 'data:' ? undefined : dataUri };
 }

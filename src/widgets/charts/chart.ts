@@ -29,8 +29,7 @@ export interface Chart {
   name: string;
   /** labels of the points, oldest first */
   labels: readonly string[];
-  /** Period that the chart covers. If it is set, only its start and end are shown below the chart. The labels of the
-   *  points then appear only in the table and in the tooltips. */
+  /** period whose start and end replace the labels below the chart */
   period?: ChartPeriod;
   series: readonly ChartSeries[];
   scale: ChartScale;

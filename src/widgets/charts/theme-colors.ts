@@ -10,8 +10,7 @@ const SERIES = [
   '--color-star',
 ];
 
-/** Returns the present value of a CSS colour such as `var(--color-line)`, because a canvas can't resolve CSS variables.
- *  In high-contrast mode, this is the colour that the user has set. */
+/** Returns the value of a CSS colour such as `var(--color-line)`, because a canvas can't resolve CSS variables. */
 export function colorNow(canvas: HTMLCanvasElement, paint: string): string {
   // The browser computes the value when the colour is set on an element. The canvas can be used for this, because it
   // contains no text.

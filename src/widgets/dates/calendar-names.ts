@@ -12,14 +12,12 @@ const names: Record<string, () => string> = {
 function translate(part: Element) {
   const name = part.getAttribute('aria-label')!;
   const translated = names[name]?.() ?? name.replace(/^Today(?=,)/, texts.today);
-  // The label of the button that opens the list of years is removed, because it has no translation. Screen readers then
-  // read the button's own text, which is the shown month.
+  // This label has no translation. Without it, screen readers read the button's own text: the shown month.
   if (/^(Show|Hide) year picker$/.test(name)) part.removeAttribute('aria-label');
   else if (translated !== name) part.setAttribute('aria-label', translated);
 }
 
-/** Translates the calendar's names for screen readers, which exist in English only. Parts that are rendered later are
- *  translated when they appear. Returns a function that ends the translation. */
+/** Translates the calendar's English labels for screen readers. */
 export function translateNames(calendar: HTMLElement): () => void {
   const parts = calendar.shadowRoot!;
   // A wheel of the time picker ignores a new name until the wheel is rendered. It then has the class `hydrated`.

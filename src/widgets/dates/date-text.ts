@@ -43,11 +43,11 @@ const inOurTime = (text: string): string =>
     return `${isPast ? 19 : 20}${year}`;
   });
 
-/** Parses the text of a browser's date or time input, in the device's time zone. A time is combined with the day of
- *  `before`, and an empty time means midnight. A day without a time is the same day in every time zone. */
+/** Parses the text of a browser's date or time input. A time gets the day of `before`. */
 export function fromInput(text: string, type: DatePickerType, before: Date | null): Date | null {
   if (type === 'time') return new Date(`${toInput(before ?? new Date(), 'date')}T${text || '00:00'}`);
   if (!text) return null;
   const day = inOurTime(text);
+  // A date without a time must be the same day in every time zone.
   return type === 'date' ? dates.getDayInAllZones(new Date(`${day}T00:00`)) : new Date(day);
 }

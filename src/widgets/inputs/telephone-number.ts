@@ -8,8 +8,7 @@ export interface TelephoneNumber {
   code: string;
 }
 
-/** Reads a telephone number as people write and copy it: with or without the country code, with a national prefix, with
- *  an extension. `code`: code of the chosen country, if any. */
+/** Parses a telephone number with or without its country code. `code`: code of the chosen country, if any. */
 export function readTelephoneNumber(text: string, code = ''): TelephoneNumber {
   const typed = latinDigits(text).replace(/^[^\d+]*00/, '+');
   const found = parsePhoneNumberFromString(typed, { defaultCallingCode: code.slice(1) });

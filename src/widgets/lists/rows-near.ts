@@ -4,14 +4,11 @@ import { watchNear } from '../repeaters/watch-near';
 /** number of rows that fill the height of most phones */
 const STEP = 12;
 
-/** Lazy rendering of a long list. Render the rows in `drawn`, and below them an empty element with the height of the
- *  rows that aren't rendered yet (`left` is their number). With `v-near="drawMore"` on this element, more rows are
- *  rendered when it comes near the visible part of the page. `first`: number of rows that are rendered from the start.
- *  Pass 0 for a list below another long list. */
+/** Lazy rendering of a long list: render `drawn`, and below it an empty element with `v-near="drawMore"`. */
 export function useRowsNear<Item>(items: () => readonly Item[], first = STEP) {
+  // `first` is 0 for a list below another long list.
   const count = ref(first);
-  // When the list gets shorter, `count` shrinks with it. Otherwise the next long list, perhaps that of another patient,
-  // would be rendered with too many rows at once.
+  // Shrinks `count` with the list, so that the next long list isn't rendered all at once.
   watch(
     () => items().length,
     (length) => {
@@ -20,6 +17,7 @@ export function useRowsNear<Item>(items: () => readonly Item[], first = STEP) {
   );
   return reactive({
     drawn: computed(() => items().slice(0, count.value)),
+    /** number of rows that aren't rendered yet; the empty element has their height */
     left: computed(() => Math.max(0, items().length - count.value)),
     drawMore: () => {
       count.value += STEP;
@@ -37,10 +35,10 @@ function watchAnew(element: Element, tell: () => void) {
   );
 }
 
-/** Directive that calls the given function when the element comes near the visible part of the page. Calls it again
- *  after each rendering if the element is still near. */
+/** Directive that calls a function when the element comes near the visible part of the page. */
 export const vNear: Directive<HTMLElement, () => void> = {
   mounted: (element, { value }) => watchAnew(element, value),
+  // Calls the function again if the element is still near after a rendering.
   updated: (element, { value }) => watchAnew(element, value),
   unmounted: (element) => ends.get(element)?.(),
 };

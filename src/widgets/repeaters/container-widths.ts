@@ -1,7 +1,6 @@
 type MeasureWidth = (element: Element) => number;
 
-/** Registry of functions that measure how wide a picture grid may be. The prop `calculation` of `ImageRepeater` names
- *  one of them. Scripts of clinics can add their own. */
+/** Functions that measure the width for a picture grid, by name. Scripts of clinics can add their own. */
 export const containerWidths: Record<string, MeasureWidth> = {
   ParentWidth: (element) => element.parentElement?.clientWidth ?? 0,
 };

@@ -21,8 +21,7 @@ function next(): void {
   }
 }
 
-/** Queue for pictures: loads a few at a time. Pictures that are no longer wanted when their turn comes are skipped.
- *  Otherwise, after fast scrolling, they would delay the pictures at which the user stops. */
+/** Queue that loads a few pictures at a time, and skips those that the user has scrolled past meanwhile. */
 export async function inTurn<Value>(load: () => Promise<Value>, isWanted: () => boolean): Promise<Value | undefined> {
   const isTurn = await new Promise<boolean>((go) => {
     waiting.push({ isWanted, go });

@@ -38,8 +38,7 @@ export class StoredClip extends ViewModel {
     else this.state = 'deleted';
   }
 
-  /** Looks up the patient's own video in their documents, because it may have changed or been deleted since it was
-   *  sent. If the documents can't be loaded, resolves with the record from the message. */
+  /** Looks up the patient's own video in their documents: it may have changed or been deleted since it was sent. */
   async #findOwn(record: ListedDocument): Promise<ListedDocument | undefined> {
     const { pictures } = this.services;
     const documents = await pictures.getImages().catch(() => [record]);

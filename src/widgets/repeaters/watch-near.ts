@@ -4,8 +4,7 @@ const watched = new WeakMap<Element, (isNear: boolean) => void>();
 let observer: IntersectionObserver | undefined;
 
 function onChange(entries: IntersectionObserverEntry[]) {
-  // An element in a hidden view counts as unchanged: its listener isn't called, although the element is out of sight.
-  // So the view looks the same when the user comes back.
+  // Elements in a hidden view keep their state, so that the view looks the same when the user comes back.
   for (const { target, isIntersecting } of entries)
     if (isIntersecting || isShown(target)) watched.get(target)?.(isIntersecting);
 }

@@ -33,12 +33,11 @@ export function readBindings(text: string): [name: string, value: string][] {
 
 const readGroup = (group: string) => readBindings(group.replace(/^\{|\}$/g, ''));
 
-/** Returns an expression for a path such as "doctor.name". If a part of the path is missing, the result is undefined.
- *  If the path ends with a method, the expression calls the method. The method's argument is the list item that
- *  contains the element, or the view model if the element is in no list. */
+/** Returns an expression for a path such as "doctor.name". */
 function readPath(binding: string): string {
   if (!PATH.test(binding)) return binding;
   const owner = binding.split('.').slice(0, -1).join('?.') || 'null';
+  // If the path leads to a method, `_own.answer` calls the method with the list item, or else the view model.
   return `_own.answer(${binding.replaceAll('.', '?.')}, ${owner}, this)`;
 }
 const not: ToExpression = (value) => `!(${readPath(value)})`;
@@ -67,8 +66,7 @@ const classes = toAttribute(':class', (value) => {
   return `{ ${readGroup(value).map(([name, path]) => `'${name}': ${readPath(path)}`)} }`;
 });
 
-/** Binds an input to a field in both directions. The field is updated when the user leaves the input. With the
- *  attribute data-value-update="input", it is updated at each key press. */
+/** Two-way binding of an input. By default, the field is updated only when the user leaves the input. */
 const input: Binder = (path, { dataset }) => ({
   attributes: attribute(dataset.valueUpdate === 'input' ? 'v-model' : 'v-model.lazy', path),
 });

@@ -37,15 +37,11 @@ const loopNames = ({ parseResult: { index, key, value } }: ForNode): string[] =>
 
 const sourceOf = (nodes: TemplateChildNode[]) => nodes.map(({ loc }) => loc.source).join('');
 
-/** Returns the content of a template on the page. Only `<template>` and `<script>` elements are used. Any other element
- *  with that id could contain text from a user, which would then run as code. */
+/** Returns a template of the page. Other elements with this id could contain a user's text, which would run as code. */
 const templateOfPage = (id: string): string | undefined =>
   document.querySelector(`template#${CSS.escape(id)}, script#${CSS.escape(id)}`)?.innerHTML;
 
-/** Compiles markup to a render function. Markup can do everything that Vue's templates can. It can also have these
- *  attributes: "data-role" names a widget, whose options are data attributes. "data-bind" binds to the view model.
- *  "data-template" contains the id of a `<template>` for the items of a list. Markup runs as code, so the page's
- *  security policy must allow `eval`. */
+/** Compiles markup from the service's developers to a render function. */
 export function compileMarkup(markup: string, templates = new Map<string, string>()): Draw {
   const root = parse(markup, options);
   root.children = root.children.filter((node) => {
@@ -56,9 +52,7 @@ export function compileMarkup(markup: string, templates = new Map<string, string
   });
 
   const contents: Draw[] = [];
-  /** Compiles the content of an element separately, for a list or for a slot of a widget. Returns a tag that renders
-   *  this content. `names`: attributes of the tag, which set the scope. `id`: id of a template that replaces the
-   *  element's own content. */
+  /** Compiles an element's content separately, for a list or a slot. Returns a tag that renders this content. */
   const drawContent: DrawContent = (element, names, id = attributesOf(element)['data-template']) => {
     const source = id ? (templates.get(id) ?? templateOfPage(id)) : sourceOf(element.children);
     if (source === undefined) throw new Error(`There is no template "${id}"`);
@@ -86,5 +80,6 @@ export function compileMarkup(markup: string, templates = new Map<string, string
       },
     ],
   });
+  // Only the home page's security policy allows `new Function`.
   return new Function('Vue', '_own', code)(drawingFunctions, { ...helpers, contents });
 }

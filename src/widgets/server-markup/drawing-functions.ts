@@ -43,8 +43,7 @@ export {
 
 const widgets = new Map<string, Component>();
 
-/** Returns the component for a tag of the markup. A tag such as "role-tooltip" stands for the widget with the role
- *  "tooltip". Called during rendering, because a feature may register its role only after the page's start. */
+/** Returns the component for a tag. "role-tooltip" stands for the widget with the role "tooltip". */
 export function resolveComponent(name: string): Component | string {
   const role = name.replace(/^role-/, '');
   if (role === name) return findComponent(name);

@@ -41,8 +41,7 @@ export class Scope {
   readonly names: object = new Proxy(
     {},
     {
-      // During rendering, markup gets only the names that match `OF_THE_PAGE` from the window. Any other unknown name
-      // is undefined. For example, if the view model has no `status`, markup doesn't get the window's own `status`.
+      // During rendering, an unknown name such as `status` is undefined, and not the window's own `status`.
       has: (_, name: string) =>
         name === '$scope' || Boolean(this.ownerOf(name)) || (isDrawing && !OF_THE_PAGE.test(name)),
       get: (_, name) => {

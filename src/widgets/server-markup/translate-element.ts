@@ -10,8 +10,7 @@ export const attributesOf = ({ props }: ElementNode): Record<string, string> =>
     props.flatMap((prop) => (prop.type === NodeTypes.ATTRIBUTE ? [[prop.name, prop.value?.content ?? '']] : [])),
   );
 
-/** Returns markup that renders an element's content. `names`: attributes that set the scope of the content. `template`:
- *  id of a template that replaces the element's own content. */
+/** Returns markup for an element's content, or for the template with the id `template`. `names` sets the scope. */
 export type DrawContent = (element: ElementNode, names: string, template?: string) => string;
 
 interface Around {

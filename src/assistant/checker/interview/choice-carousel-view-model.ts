@@ -108,7 +108,6 @@ function splitCards(items: Item[], defaultLabel: string): Card[] {
 
 const SIZES = [6, 5, 4];
 
-/** Returns the number of choices for each card. Prefers a size that fills all cards. If there is none, it uses the size
- *  with which the last card has the most choices. */
+/** Avoids a last card with few choices. */
 const cardSize = (count: number): number =>
   SIZES.find((size) => count % size === 0) ?? [...SIZES].sort((a, b) => (count % b) - (count % a))[0]!;

@@ -8,8 +8,7 @@ import type { PanelResult } from './lab-panel-view-model';
 import { LabTestSearchViewModel } from './lab-test-search-view-model';
 import { type LabTest, resultOf } from './lab-tests';
 
-/** Lets the patient add the result of a laboratory test or panel. Appends the LOINC code of the test to `added`. For a
- *  panel, these are the codes of the tests that are out of range. */
+/** Lets the patient add the result of a laboratory test or panel. */
 export async function addLabResult(run: BotRun, added: string[]): Promise<void> {
   const search = new LabTestSearchViewModel(run.services, run.state);
   await run.visit(BotViews.labTest, search);
@@ -25,6 +24,7 @@ function addPanel({ chat, service, state }: BotRun, result: PanelResult, added: 
   state.labResults.push(...result.outOfRange);
   state.labResultsInNorm.push(...result.inRange);
   service.addLabs(result.values);
+  // `values` has only the tests that are out of range.
   added.push(...result.values.map(({ loinc }) => loinc));
 }
 

@@ -80,12 +80,12 @@ export class BotService {
     }
   }
 
-  /** Stores the names of the symptoms that the patient has confirmed or denied. `response` suggested these symptoms,
-   *  and the last step in `request` contains the patient's answers. */
+  /** Stores the names of the symptoms that the patient has confirmed or denied. */
   #noteAnswers({ request, response }: BotResponse): void {
     const suggestions = response?.nextQuery?.suggestions ?? [];
     const namesOf = (entries: { cui: string }[] = []): LanguageMap[] =>
       entries.flatMap(({ cui }) => suggestions.filter(({ cuis }) => cuis.includes(cui)).map(({ name }) => name));
+    // The patient's answers to `suggestions`, which `addStep` has added.
     const last = request.steps.at(-1);
     this.positiveSymptoms.push(...namesOf(last?.positive));
     this.negativeSymptoms.push(...namesOf(last?.negative));

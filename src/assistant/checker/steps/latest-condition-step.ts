@@ -26,8 +26,6 @@ async function findCondition(run: BotRun): Promise<Condition | undefined> {
     }
 }
 
-/** Resolves with the latest condition that has symptoms but no name, and with the text that the bot says about it. If
- *  the patient has opened the symptom checker for one condition (`purpose.condition`), only this one is considered. */
 async function lookUp({ myself, purpose }: BotRun): Promise<{ text: string; condition?: Condition }> {
   const conditions = purpose.condition ? [purpose.condition] : await myself.conditions();
   const condition = latestUnnamed(conditions.map(withPresentSymptoms));

@@ -6,14 +6,13 @@ import RequestCard from './RequestCard.vue';
 
 const formOf = ({ originalMessage }: PreparedMessage) => originalMessage.customMessageData;
 
-/** Cards for forms. A message may name a card template that only a clinic's edition has. If this page doesn't have that
- *  template, `fits` chooses the card by the message's content. */
 export const medicalFormService: ThreadExtension = {
   create: (thread, services) => new MedicalFormService(thread, services),
   cards: [
     { templates: ['medical-form-request-card-chat'], component: ChatRequestCard },
     {
       templates: ['medical-form-completed-card'],
+      // for messages whose template exists only in a clinic's edition
       fits: (card) => Boolean(formOf(card)?.medicalFormData),
       component: CompletedFormCard,
     },

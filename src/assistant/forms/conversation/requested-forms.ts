@@ -11,8 +11,7 @@ import { MedicalFormResultService } from '../result/medical-form-result-service'
 import { answeredRequests, markAnswered } from './answered-requests';
 import { completedForm } from './completed-form';
 
-/** Queue for sending answers, by the id of the request for the form. All conversations share it, so that a conversation
- *  that is opened again still waits for answers that are being sent. */
+/** Shared by all conversations, because a reopened one must wait for answers that are still being sent. */
 const answers = new KeyedQueue();
 
 /** Leads the patient through the forms that doctors ask for in one conversation, and sends the answers back. */
@@ -32,8 +31,7 @@ export class RequestedForms {
     }
     if (this.#isStarting) return;
     this.#isStarting = true;
-    // Waits until an earlier attempt has finished sending its answers. In the meantime, `sends` disables the button for
-    // sending messages. The patient can still type a message, or leave the conversation.
+    // Disables the button for sending messages while an earlier attempt still sends the answers.
     this.thread.sends++;
     await answers.do([request._id], async () => {});
     this.thread.sends--;
@@ -126,8 +124,7 @@ export class RequestedForms {
     return answered.some((message) => message._id === _id);
   }
 
-  /** Returns whether the conversation already contains the answers. This is possible after an attempt to send them that
-   *  seemed to fail, because only the service's response was lost. */
+  /** Returns true if an earlier attempt only seemed to fail: the conversation already contains the answers. */
   #hasArrived(progress: MedicalFormSavingService): boolean {
     const { finish } = progress.read();
     const idOf = ({ originalMessage }: PreparedMessage) =>

@@ -1,14 +1,12 @@
 import { texts } from '../../../localization';
 import type { FormQuestion } from '../../model/medical-form';
 
-/** Identifies a question, so that a stored answer finds it again: even if the doctor has changed the form, if many
- *  questions have the same text ("Since when?"), or if the patient now uses another language. */
+/** Key by which a stored answer finds its question again, even if the form or the language has changed. */
 export interface QuestionKey {
   language: string;
-  /** Hash of the question's id, texts and `condition`. Without an id, the hash contains the `words` of the preceding
-   *  question. Hashes from different languages can't be compared. */
+  /** Hash for comparing questions in the same language. */
   words: string;
-  /** Hash of those parts of the question that are the same in every language. */
+  /** Hash for comparing questions in different languages. */
   kind: string;
 }
 
@@ -23,10 +21,10 @@ export function isSameQuestion({ key: one }: Known, { key: other }: Known): bool
 
 const CONVERTED = 'converted-question-';
 
-/** Returns an id for a "yes_no" question that has none. `count` is the number of "yes_no" questions before it. This
- *  number can change when the doctor edits the form, so `ownId` ignores such an id. */
+/** Returns an id for a "yes_no" question that has none. */
 export const convertedId = (count: number): string => CONVERTED + count;
 
+/** Ignores ids from `convertedId`, because they can change when the doctor edits the form. */
 const ownId = ({ id }: FormQuestion) => (id?.startsWith(CONVERTED) ? undefined : id || undefined);
 
 /** Returns the ids of a question's choices. A choice without an id has its index instead. */
@@ -37,9 +35,6 @@ const shapeOf = (question: FormQuestion) => [question.type, choiceKeys(question)
 const parentsOf = ({ condition }: FormQuestion) => JSON.stringify(condition, ['and', 'or', 'id']);
 const peopleOf = ({ propertyCondition }: FormQuestion) => JSON.stringify(propertyCondition);
 
-/** Returns a key for each question. The key is stored with the answer, and later shows to which question the answer
- *  belongs. After a change of language, questions without ids that differ only in their texts can't be told apart, so
- *  their answers aren't found again. */
 export function keysOf(questions: FormQuestion[]): QuestionKey[] {
   const keys: QuestionKey[] = [];
   const parents = questions.map(parentsOf);
@@ -52,8 +47,7 @@ export function keysOf(questions: FormQuestion[]): QuestionKey[] {
         // A `condition` compares answers with texts, which differ between languages. `kind` leaves these texts out.
         return part === 'words' || /^(and|or|\d*)$/.test(name) ? value : undefined;
       });
-    // Index of the preceding question. Questions with another `propertyCondition` don't count: they come and go when
-    // the patient changes the personal details, and the hash must stay the same.
+    // Skips questions with another `propertyCondition`: they come and go when the patient changes personal details.
     const before = questions.findLastIndex(
       (other, place) => place < index && [undefined, people].includes(peopleOf(other)),
     );
@@ -68,14 +62,14 @@ export function keysOf(questions: FormQuestion[]): QuestionKey[] {
       minText,
       maxText,
     ]);
+    // Questions without ids that look the same in another language.
     const alike = questions.filter(
       (other, place) => !ownId(other) && parents[place] === parents[index] && digest(shapeOf(other)) === digest(shape),
     );
     keys.push({
       language: texts._language,
       words,
-      // In another language, questions that differ only in their texts can't be told apart. Their `kind` is `words`,
-      // which matches no question there. A hash with `values` matches none either, because `values` are texts.
+      // `values` and `words` differ between languages, so that no question gets a wrong or untranslated answer.
       kind: id || alike.length === 1 ? digest([id ?? [reason('kind')], shape, values]) : words,
     });
   }

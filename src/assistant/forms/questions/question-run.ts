@@ -22,8 +22,7 @@ interface RunOptions {
   progress?: MedicalFormSavingService;
 }
 
-/** Asks the questions of a form one after the other. The user can continue a form that they have left, and take back
- *  any number of answers. When the chat is cleared, the run stops. */
+/** Asks the questions of a form one after the other. */
 export class QuestionRun {
   readonly answered: AnsweredQuestion[] = [];
   /** Answers to fill in again when their question is asked. The user has taken them back, or the doctor has changed the

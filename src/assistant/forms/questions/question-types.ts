@@ -7,12 +7,12 @@ import type { GivenAnswer } from './answered-question';
 import { choiceKeys } from './question-key';
 
 interface QuestionType {
-  /** Asks the question, and resolves with the answer. `before` is an earlier answer to fill in. `keep` stores an answer
-   *  that the user hasn't confirmed yet, so that it isn't lost if they leave. */
   ask(
     chat: DomService,
     question: FormQuestion,
+    /** earlier answer to fill in */
     before?: GivenAnswer,
+    /** stores an answer that isn't confirmed yet, so that it isn't lost if the user leaves */
     keep?: (begun: GivenAnswer) => void,
   ): Promise<GivenAnswer>;
   /** Returns the answer as a text in the current language, because it may have been given in another one. Types without

@@ -20,9 +20,7 @@ export function withKeys(saved: AnsweredQuestion[]): AnsweredQuestion[] {
   return saved.map((question, index) => ({ ...question, key: keys[index] }));
 }
 
-/** Returns the questions up to the last one that has a stored answer. The form continues with the next one. The form
- *  may have changed since the answers were stored, so each answer is matched with its question, and conditions are
- *  checked again. */
+/** Returns the questions up to the last one with a stored answer. The form may have changed since then. */
 export function resumeAnswers(
   questions: PreparedQuestion[],
   saved: AnsweredQuestion[],

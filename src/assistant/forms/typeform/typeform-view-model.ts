@@ -12,8 +12,7 @@ import { type PreparedQuestion, prepareQuestions } from '../questions/prepare-qu
 import { QuestionRun } from '../questions/question-run';
 import { inUserLanguage, type TypeformQuestion } from './typeform-question';
 
-/** Form that shows each question on its own page. Other forms ask their questions in a chat. The device stores the
- *  answers only when the patient has finished the form. */
+/** Form that shows each question on its own page, and not in a chat. */
 export class TypeformViewModel extends ViewModel<StepEvents> implements StepViewModel<MedicalFormContext> {
   readonly domService: DomService;
   formName = '';

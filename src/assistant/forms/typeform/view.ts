@@ -8,10 +8,10 @@ export const typeformView = defineView({
   screen,
 });
 
-/** View for the questions that are asked before the search for a doctor. It has the same screen as `typeformView`, but
- *  an element id of its own, which the styles of clinics' editions use. */
+/** View for the questions that are asked before the search for a doctor. */
 export const searchTypeformView = defineView({
   viewId: Symbol('searchTypeform'),
+  // Styles of clinics' editions use this id.
   elementId: '#form-typeform',
   screen,
 });

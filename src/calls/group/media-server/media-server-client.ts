@@ -20,8 +20,7 @@ interface ClientEvents {
   newproducer: NewProducer;
   /** Triggered when the user's own tracks are about to be sent. */
   produce: object;
-  /** Triggered with new tracks of other participants. Each track is reported only once: an old track, reported again,
-   *  would replace the newer one that the participant has sent after a reconnect. */
+  /** Reports each track of other participants only once: reported again, an old track would replace a newer one. */
   consume: { peerConsumers: PeerConsumers };
   /** Triggered when the state of a connection to the media server changes. There is one connection for sending and one
    *  for receiving. */
@@ -49,8 +48,7 @@ export class MediaServerClient extends RawService<ClientEvents> {
   readonly signalling: MediaServerSignalling;
   #session?: MediaSession;
   #loading?: Promise<void>;
-  /** The user's last choice for each track: on or off. Responses may arrive in another order than their requests, so a
-   *  response that no longer fits this choice is ignored. */
+  /** The user's last choice for each track. Late responses to earlier choices are ignored. */
   readonly #isOn = new WeakMap<types.Producer, boolean>();
 
   constructor(private readonly options: ClientOptions) {
@@ -60,8 +58,7 @@ export class MediaServerClient extends RawService<ClientEvents> {
     this.signalling.bind('newproducer', (producer) => this.trigger('newproducer', producer));
   }
 
-  /** Starts to send and receive. Resolves with false if another start or a stop has replaced this one. Rejects only if
-   *  nothing can be received: a user who can't send can still hear and see the others. */
+  /** Resolves with false if `start` or `stop` is called in the meantime. */
   async start(audioTrack: MediaStreamTrack, videoTrack?: MediaStreamTrack): Promise<boolean> {
     const cleared = this.clear();
     const session = new MediaSession();
@@ -124,9 +121,7 @@ export class MediaServerClient extends RawService<ClientEvents> {
     return Boolean(producer);
   }
 
-  /** Asks the media server to resume sending a participant's track. Received tracks are paused only at the server. If
-   *  the browser paused them too, each change would need a negotiation, and a resumed video would be black until its
-   *  next frame. */
+  /** Received tracks are paused only at the media server: in the browser, a resumed video would be black at first. */
   resumeConsumer(participantId: string, consumerId: string): Promise<object> {
     return this.signalling.resumeConsumer(participantId, consumerId);
   }
@@ -165,9 +160,8 @@ export class MediaServerClient extends RawService<ClientEvents> {
         if (state === 'connecting') this.trigger('produce', {});
         this.#tellWay(transport, state);
       });
-      // Leaves out the tracks of disconnected devices, which have ended. The other tracks go on when the connection is
-      // closed (`stopTracks: false`), because they are sent again after a reconnect.
       const live = tracks.filter(({ readyState }) => readyState !== 'ended');
+      // The tracks mustn't stop with this connection, because they are sent again after a reconnect.
       const produce = (track: MediaStreamTrack) =>
         transport.produce({ track, stopTracks: false, zeroRtpOnPause: true });
       for (const producer of await Promise.all(live.map(produce)))

@@ -51,8 +51,7 @@ export class MediaServerRequest {
     const { database, callId, participantId: sender, callbackRef } = this.#channel!;
     const message = { ...(payload && { payload }), request, requestId: this.requestId, callbackRef };
     const key = await database.push(callId, { sender, message });
-    // The media server gets each request at the moment it is written, so the record can be removed. Errors are ignored,
-    // because a record that stays in the database does no harm.
+    // The media server has read the request by now. A request that remains in the database does no harm.
     database.remove(`${callId}/${key}`).catch(() => {});
   }
 

@@ -15,8 +15,7 @@ interface ServerRecord {
   message?: { error?: unknown; participantId?: string; producerId?: string; kind?: types.MediaKind };
 }
 
-/** Sends one participant's requests to the media server through the real-time database, and receives the responses. All
- *  participants write their requests to the same path, but each one reads responses from a path of its own. */
+/** Sends a participant's requests to the media server through the database, and receives the responses. */
 export class MediaServerSignalling extends RawService<{ newproducer: NewProducer }> implements RequestChannel {
   readonly id = crypto.randomUUID();
   readonly callbackRef: string;

@@ -3,8 +3,7 @@ import { pingPlace } from './network-monitor';
 
 /** Time of another participant's last ping. */
 export class PeerPingState {
-  /** Time in milliseconds at which this device has received the ping; 0 before the first one. The time in the ping
-   *  itself isn't used, because the sender's clock may be wrong. */
+  /** Time by this device's clock, because the sender's clock may be wrong. */
   timestamp = 0;
   #last?: number;
   readonly dispose: () => void;

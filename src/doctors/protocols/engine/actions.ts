@@ -9,10 +9,10 @@ export interface ActionRun {
   source?: string;
 }
 
+/** Returns the items to record. */
 type Run = (vm: BaseShowProtocolViewModel, run: ActionRun) => unknown;
 
-/** Functions by the type of action that they run. Each returns the items to record. Actions of the types "load" and
- *  "loadReact" aren't here, because `ComponentStart` runs them when a protocol opens. */
+/** Functions by the type of action that they run. `ComponentStart` runs the types "load" and "loadReact". */
 export const actionKinds: Partial<Record<ProtocolAction['type'], Run>> = {
   custom: (vm, run) =>
     run.action.route

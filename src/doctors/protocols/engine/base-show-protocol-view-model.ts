@@ -33,9 +33,7 @@ interface Startable {
   start(): unknown;
 }
 
-/** Returns whether the result of an action is a function. Such a function stores data outside the protocol, such as a
- *  vital sign. It gets the profile of the person for whom the data was entered, even if another person is shown
- *  meanwhile. */
+/** Returns whether an action has returned a function, which stores data outside the protocol. */
 const isFollowing = (result: unknown): result is (record: PatientProfile) => unknown => typeof result === 'function';
 
 /** Time-out in milliseconds for the protocol's code and pictures. After it, the protocol is shown without waiting for
@@ -128,9 +126,7 @@ export class BaseShowProtocolViewModel extends ViewModel {
     this.#start?.componentReady(elementId);
   }
 
-  /** Called by the protocol's markup when a picture has loaded, because the layout waits for the pictures in
-   *  `preloads`. `ProtocolLayout` also calls it when a picture has failed to load, so that the layout doesn't wait any
-   *  longer. */
+  /** Called by the protocol's markup when a picture has loaded, and by `ProtocolLayout` when one has failed. */
   resourceLoaded({ target }: Press): void {
     const { src = '' } = target as HTMLImageElement;
     const file = src.slice(new URL(this.resPath, location.href).href.length);
@@ -138,18 +134,17 @@ export class BaseShowProtocolViewModel extends ViewModel {
     if (index >= 0) this.preloads.splice(index, 1);
   }
 
-  /** Updates the open protocol with newly read data. If the data has a new version of the protocol's definition, the
-   *  open protocol keeps the old one, because code, texts and layout must match. */
+  /** Updates the data of the open protocol. */
   changeProtocol(protocol: InstalledProtocol): void {
+    // Keeps the old `meta`, because the screen already runs its code and layout.
     Object.assign(this.protocol, protocol, { meta: this.protocol.meta });
     this.dataChanged = crypto.randomUUID();
   }
 
-  /** Makes the protocol's code evaluate its data again on a new day, because the code compares dates with today. Some
-   *  components read the lists of items directly, without `dataChanged`. They notice only new lists, so the lists are
-   *  copied. */
+  /** Updates the protocol on a new day, because its code compares dates with today. */
   #renewDay(): void {
     const { clientItems, serverItems } = this.protocol;
+    // Copies the lists, because some components notice only a new list, and not `dataChanged`.
     const renewed = { clientItems: clientItems && [...clientItems], serverItems: serverItems && [...serverItems] };
     this.changeProtocol({ ...this.protocol, ...renewed });
   }
@@ -229,8 +224,7 @@ export class BaseShowProtocolViewModel extends ViewModel {
     if (ofTarget.resetScroll ?? button?.dataset.resetScroll) this.services.navigation.resetCurrentViewScroller();
   }
 
-  /** Runs actions and records their results. After that, calls the results that are functions, and starts the component
-   *  that an action of the type "startComponent" names. If recording fails, shows the error and resolves with false. */
+  /** Runs actions and records their results. Resolves with false if they couldn't be recorded. */
   async recordData({ componentId, actions = [], items = [], source }: Recording): Promise<boolean> {
     const { dialogs, navigation, profileService, recordSender } = this.services;
     const { _id: id, clientItems = [] } = this.protocol;
@@ -256,6 +250,7 @@ export class BaseShowProtocolViewModel extends ViewModel {
     this.dataChanged = crypto.randomUUID();
     const results = await recording;
     try {
+      // The data belongs to `person`, even if the user has switched to another family member.
       for (const follow of (results as unknown[]).filter(isFollowing))
         await navigation.guardSlowPromise(Promise.resolve(follow(profileService.lastKnown(person))));
     } catch (error) {
@@ -283,8 +278,7 @@ export class BaseShowProtocolViewModel extends ViewModel {
     return results;
   }
 
-  /** Called for actions of the type "custom" that have a `route`. Resolves with the items to record, which are none by
-   *  default. A clinic's script can replace this function to run actions of the clinic's own. */
+  /** Runs "custom" actions with a `route`. Does nothing by default: a clinic's script can replace this function. */
   async performSpecificActions(..._: unknown[]): Promise<ProtocolItem[]> {
     return [];
   }

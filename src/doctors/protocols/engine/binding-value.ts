@@ -8,9 +8,7 @@ interface Sources {
   getExpressionsObj(component: ProtocolComponent): Expressions | undefined;
 }
 
-/** Returns the value that a layout reads from `component` under `name`: fixed data, or the result of a selector or of a
- *  function in the component's code. With `isFunction`, returns that function itself. Returns undefined after an error,
- *  so that the rest of the screen still works. */
+/** Returns the value that a protocol's layout reads from `component` under `name`. */
 export function bindingValue(
   sources: Sources,
   component: ProtocolComponent,
@@ -30,6 +28,7 @@ export function bindingValue(
     if (!member || !expressions?.[member]) return undefined;
     return isFunction ? expressions[member].bind(expressions) : expressions[member]();
   } catch (error) {
+    // The rest of the screen still works without this value.
     console.error(error);
     return undefined;
   }

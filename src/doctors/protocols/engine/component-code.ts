@@ -15,8 +15,7 @@ export type Expressions = Record<string, ((...args: unknown[]) => unknown) | und
 
 type ExpressionsClass = new (...args: unknown[]) => Expressions;
 
-/** Returns the texts of a protocol. A language whose code fails is left out. If the user's language is missing,
- *  `current` has the English texts, or else those of any other language. */
+/** Returns a protocol's texts. Leaves out a language whose code fails. */
 export function localsOf(codes: Record<string, string> = {}): ProtocolLocals {
   const locals: Record<string, ProtocolTexts> = {};
   for (const [language, code] of Object.entries(codes))

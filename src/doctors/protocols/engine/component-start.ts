@@ -3,8 +3,7 @@ import type { ProtocolAction, ProtocolComponent } from '../model/installed-proto
 import type { BaseShowProtocolViewModel } from './base-show-protocol-view-model';
 import { isForLanguage } from './component-code';
 
-/** Starts the components of a protocol after its layout is drawn. Elements are searched only in this layout, because
- *  the same protocol may be open a second time, in a tab. */
+/** Starts the components of a protocol after its layout is drawn. */
 export class ComponentStart {
   /** Functions by element id. `componentReady` calls the element's function, which ends the wait in `#render`. */
   readonly #rendering = new Map<string, () => void>();
@@ -12,6 +11,7 @@ export class ComponentStart {
 
   constructor(
     private readonly vm: BaseShowProtocolViewModel,
+    /** Search for elements only in here, because the same protocol may also be open in a tab. */
     private readonly layout: HTMLElement,
     private readonly page: AppContext,
   ) {}

@@ -3,9 +3,7 @@ export interface CodeExports {
   default?: unknown;
 }
 
-/** Compiles code from a string. Pass only the code of installed care protocols, which the service's developers write,
- *  and never anything from links, messages or people. Apart from this function, only `compileMarkup` compiles
- *  strings. */
+/** Compiles a string to a function. For security, pass only the code of installed protocols. */
 const evaluate = (names: string[], code: string) => new Function(...names, code) as (...values: unknown[]) => unknown;
 
 /** Runs code and returns the exports of its modules. A bundle, which begins with "require=", can have several modules.
@@ -25,12 +23,11 @@ export function runCode(code: string): CodeExports[] {
   }
 }
 
-/** Returns the module with this index, or undefined if there is none. Some bundles throw an error if there is no such
- *  module, and the error is ignored. Only for index 1 it is thrown again, because every bundle has a first module. */
 function moduleAt(load: (index: number) => CodeExports | undefined, index: number): CodeExports | undefined {
   try {
     return load(index);
   } catch (error) {
+    // Some bundles throw an error after their last module. Every bundle has a module 1.
     if (index === 1) throw error;
     return undefined;
   }
@@ -40,11 +37,11 @@ function moduleAt(load: (index: number) => CodeExports | undefined, index: numbe
 export const runExpression = (expression: string, names: object): unknown =>
   evaluate(Object.keys(names), `return (${expression}\n)`)(...Object.values(names));
 
-/** Runs a protocol's script for the whole page, but only once. The script runs in a script element, so that other code
- *  can use all of its declarations, including constants and classes. If the script fails, the page stays usable. */
+/** Runs a protocol's script once for the whole page. */
 export function runPageScript(key: string, code: string): Promise<void> {
   const known = scriptsOfPage.get(key);
   if (known) return known;
+  // In a script element, the script's constants and classes are visible to other code.
   const script = document.createElement('script');
   script.id = `protocolVendor-${key}`;
   script.src = URL.createObjectURL(new Blob([code], { type: 'text/javascript' }));

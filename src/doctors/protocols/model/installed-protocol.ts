@@ -16,8 +16,7 @@ export interface InstalledProtocol {
   patientServerItems?: unknown[];
 }
 
-/** Definition of a protocol. `name`, `templates` and `layout` can contain several languages in one string, such as
- *  "en: Back, de: Rücken". `getLanguageText` returns the part in the user's language. */
+/** Definition of a protocol. `getLanguageText` returns `name`, `templates` and `layout` in the user's language. */
 export interface ProtocolMeta {
   name: string;
   key: string;
@@ -86,6 +85,7 @@ export interface ProtocolBinding {
   data?: unknown;
   /** JavaScript expression that computes the value from the recorded items */
   selector?: string;
+  /** name of the function in the component's code that returns the value */
   expression?: string;
 }
 
@@ -118,7 +118,6 @@ export interface ProtocolCatalogEntry {
   privacyLink?: string;
   /** true if a doctor or clinic must be chosen before the installation */
   hasProviders?: boolean;
-  /** Number of catalogue screens that the patient has skipped. Set only by a clinic's script that offers the protocol
-   *  outside the catalogue. After the installation, the application goes back by that many fewer screens. */
+  /** number of catalogue screens that the patient has skipped; set only by clinics' scripts */
   steps?: number;
 }

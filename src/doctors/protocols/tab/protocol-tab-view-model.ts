@@ -65,10 +65,9 @@ export class ProtocolTabViewModel extends ViewModel {
     void this.load();
   }
 
-  /** Informs the open protocol that it is visible. If none is open, calls `load` again, because an earlier call opens
-   *  no protocol if another family member is shown when it ends. */
   onViewShown(): void {
     if (this.open) this.open.onViewShown();
+    // An earlier `load` has opened nothing if another family member was shown when it ended.
     else if (!this.hasLoadingError) void this.load();
   }
 

@@ -5,15 +5,14 @@ import { isForLanguage } from '../engine/component-code';
 import type { ComponentMeta } from '../model/installed-protocol';
 import { openProtocolKey } from '../show/open-protocol-key';
 
-/** Functions that all widgets in a protocol's layout need. A widget belongs to the component `componentId`, or to the
- *  protocol's first component if the id is missing. The id can change, because a loop in the layout may reuse the
- *  widget for another item. `start` runs when the widget is pressed, or when other code starts the component. */
+/** Functions that all widgets in a protocol's layout need. */
 export function useComponent(options: { componentId?: string; startButton?: boolean }, start: () => unknown) {
   const vm = inject(openProtocolKey)!;
   const services = useServices();
   const componentId = computed(
     () => options.componentId || vm.protocol.meta.components?.find(isForLanguage)?.componentId || '',
   );
+  // `componentId` changes if a loop in the layout reuses the widget for another item.
   watchEffect((onCleanup) => onCleanup(vm.addStartable(componentId.value, { start })));
 
   return {

@@ -16,16 +16,14 @@ export const readIsolation = () => ({
   isolationName: getLanguageText(stored.customIsolationName.read()) || texts.currentHospital,
 });
 
-/** Asks whether the patient wants to leave the clinic's own directory, and then makes the whole directory available
- *  again. Resolves with false if the patient stays. */
+/** Lets the patient leave the clinic's own directory. Resolves with false if the patient stays. */
 export async function leaveIsolation({ dialogs, featureParts, ...services }: Needs): Promise<boolean> {
   const { isolationName } = readIsolation();
   if (!(await dialogs.showConfirm(format(texts.exitCurrentHospital, isolationName)))) return false;
   const { customDoctorId, customGroupCode, customIsIsolated, customIsolationName } = stored;
   for (const value of [customIsIsolated, customGroupCode, customIsolationName, customDoctorId]) value.remove();
   await featureParts.ready('directory');
-  // Deletes the clinic's directory from memory, so that the whole directory is read when it is needed next. The loop
-  // below updates the screens that are already open.
+  // The directory in memory has only the clinic's doctors.
   services.verifiedDoctorService.clearLocationData();
   for (const element of ['#tabstrip-search', '#tabstrip-messages']) {
     const screen = services.viewService.getViewById(element)?.viewModel as Isolated | undefined;

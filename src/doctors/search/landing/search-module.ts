@@ -49,8 +49,7 @@ export class SearchModule implements SectionModule {
     if (landing?.loadingError) void landing.loadLocationData?.();
   }
 
-  /** Opens the search for doctors. `filter` has the patient's choices, and the fields of `serverFilter` are added to
-   *  every query. With `confirmLocationEnabled`, the search takes the place of the start screen. */
+  /** Opens the search for doctors. The fields of `serverFilter` are added to every query. */
   openFindDoctor(
     filter: DoctorSearchFilter = {},
     serverFilter: DoctorSearchQuery = {},

@@ -46,7 +46,6 @@ export interface FilterLists extends CountryLists {
 }
 
 export interface FindDoctorOptions {
-  /** True if the search first asks in which state (region of the country) the patient lives. Such a search takes the
-   *  place of the section's start screen. */
+  /** true if the search replaces the start screen, and first asks in which state (region) the patient lives */
   confirmLocationEnabled?: boolean;
 }

@@ -60,6 +60,7 @@ export class DoctorSearchTab {
     this.searchContext.setSearchFilter(query);
     this.vm[this.#fields.isShown] = false;
     const page = this.#loadPage();
+    // Only the query for doctors can contain a name.
     if (this.doctorType === 'doctor') this.#showSearch(query);
     return page;
   }
@@ -80,8 +81,7 @@ export class DoctorSearchTab {
     this.searchContext.cancel();
   }
 
-  /** Shows one list for a search by name, and two tabs for any other search. `query` must be the query for doctors,
-   *  because the query for clinics never contains the name. */
+  /** Shows one list for a search by name, and two tabs for any other search. */
   #showSearch(query: DoctorSearchQuery): void {
     this.vm.singleSearch = Boolean(query.name);
     this.vm.setVisibleTab(query.name ? this.tabIndex : this.vm.selectedTab);

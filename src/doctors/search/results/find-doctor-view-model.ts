@@ -229,8 +229,7 @@ export class FindDoctorViewModel extends SearchChoices<FindDoctorEvents> impleme
     void this.load();
   }
 
-  /** Asks for the patient's state, because each doctor is licensed for one state. If the list of states can't be read,
-   *  nothing is asked, and the search finds the doctors of all states. */
+  /** Asks for the patient's state, because each doctor is licensed for one state. */
   async #askForLocation(): Promise<void> {
     if (!this.confirmLocationEnabled || this.patientLocation !== undefined) return;
     const { app, reports } = this.services;
@@ -243,6 +242,7 @@ export class FindDoctorViewModel extends SearchChoices<FindDoctorEvents> impleme
       this.selectedLocation = prompt.selected;
       this.confirmLocationPromptVisible = true;
     } catch (error) {
+      // If the question can't be asked, the search finds the doctors of all states.
       reports.trackError(error);
     } finally {
       app.hideLoading();
@@ -251,8 +251,7 @@ export class FindDoctorViewModel extends SearchChoices<FindDoctorEvents> impleme
 
   #searchOn(fields: (keyof FindDoctorViewModel)[], search: () => unknown): void {
     const onChange = () => this.#isSearchingOnChange && search();
-    // While `load` changes these fields, `#isSearchingOnChange` is false, so that no search starts. Without `sync`,
-    // `onChange` would run later, when `#isSearchingOnChange` is true again.
+    // Without `sync`, `onChange` would run after `load` has set `#isSearchingOnChange` to true again.
     this.track(() => watch(() => fields.map((field) => this[field]), onChange, { flush: 'sync' }));
   }
 

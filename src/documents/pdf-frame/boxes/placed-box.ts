@@ -61,12 +61,11 @@ export function boxOf(element: PdfElement, page: number, number: number): Placed
   };
 }
 
-/** Cuts off the part of a box that extends beyond the page's edge, as boxes placed in other programs may do. A box that
- *  would become smaller than `SMALLEST_SIZE` is also moved. All others stay in place, because a moved box could cover
- *  text. */
+/** Cuts off the part of a box that extends beyond the page's edge. */
 export function cutToPage(box: PlacedBox, page: PageSize): PlacedBox {
   const cut = (start: number, length: number, pageLength: number, smallest: number) => {
     const [end, least] = [px(pageLength), Math.min(length, smallest)];
+    // Moves a box only if it would become too small, because a moved box could cover text.
     const from = Math.max(0, Math.min(start, end - least));
     return [from, Math.min(end, Math.max(start + length, from + least)) - from] as const;
   };

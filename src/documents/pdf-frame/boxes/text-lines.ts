@@ -28,9 +28,7 @@ function wrap(text: string, room: number, widthOf: typeof measureText): string[]
   });
 }
 
-/** Returns the lines of a text box, for the screen and for the saved document. The font has the largest size at which
- *  the whole text fits into the box, but at least `SMALLEST`. `middle` is the distance from the box's top to the middle
- *  of a line. */
+/** Returns the lines of a text box, in the largest font size at which the whole text fits. */
 export function linesOf({ text, width, height }: PageSize & { text: string }, widthOf = measureText) {
   const room = width - 2 * PADDING;
   const linesIn = (size: number) =>
@@ -50,6 +48,7 @@ export function linesOf({ text, width, height }: PageSize & { text: string }, wi
   const lines = linesIn(size);
   const lineHeight = size * LINE_HEIGHT;
   const top = Math.max(0, (height - lines.length * lineHeight) / 2);
+  // `middle` is the distance from the box's top to the middle of the line.
   return lines.map((line, index) => ({ ...line, left: PADDING, middle: top + (index + 0.5) * lineHeight }));
 }
 

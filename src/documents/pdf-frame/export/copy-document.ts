@@ -16,8 +16,7 @@ async function pictureOf(file: PdfFile, index: number): Promise<string> {
  *  their pictures would take longer. */
 const factsOf = async (file: PdfFile, at: number) => JSON.stringify([await file.size(at), await file.words(at)]);
 
-/** Resolves with whether all pages of `copy` are right. The pages whose numbers are in `drawn` must match the pages of
- *  `sheets`, and all others must match those of `file`. */
+/** Resolves with whether the pages `drawn` of `copy` match `sheets`, and all other pages match `file`. */
 async function isSame(copy: PdfFile, file: PdfFile, sheets: PdfFile, drawn: number[]): Promise<boolean> {
   if (copy.pagesCount !== file.pagesCount) return false;
   for (let index = 0; index < file.pagesCount; index++) {
@@ -28,18 +27,18 @@ async function isSame(copy: PdfFile, file: PdfFile, sheets: PdfFile, drawn: numb
   return true;
 }
 
-/** Resolves with a PDF of the document and the content of its boxes, as a data URL. Pages that are changed, or that PDF
- *  readers may show differently, become pictures. `merge` sends these pictures (`customFile`) to the server, and
- *  resolves with a copy of the stored document that contains them. All page numbers count from 1. */
+/** Resolves with a copy of the document that includes the content of its boxes. */
 export async function copyDocument(
   file: PdfFile,
   boxes: PlacedBox[],
   changedPages: number[],
+  /** Replaces the pages `pagesNumbers` of the stored document with those of `customFile`. */
   merge: (customFile: string, pagesNumbers: number[]) => Promise<string>,
 ): Promise<string> {
   if (!givesTruePictures()) throw texts.viewerFalsePictures;
   const all = Array.from({ length: file.pagesCount }, (_, index) => index + 1);
   const drawn: number[] = [];
+  // Changed pages become pictures, and so do pages that PDF readers may show differently.
   for (const number of all)
     if (changedPages.includes(number) || (await file.hasLayers()) || !(await file.isBare(number - 1)))
       drawn.push(number);
@@ -49,7 +48,6 @@ export async function copyDocument(
   const isTrue = await isSame(written, file, sheets, drawn);
   written.close();
   sheets.close();
-  // `copy` comes from the server, which may read a damaged or forged document differently from the viewer. If `copy`
-  // has wrong pages, all pages are drawn here instead.
+  // The server may read a damaged or forged document differently, so `copy` may have wrong pages.
   return isTrue ? copy : drawPages(file, all, boxes);
 }

@@ -28,8 +28,7 @@ async function pictureOf(file: PdfFile, index: number, size: PageSize, boxes: Pl
   return canvas;
 }
 
-/** Returns the texts in the boxes. For a signature, that is the word "Signature". `drawPages` adds these texts to the
- *  page as invisible text, so that they can be searched and read aloud. */
+/** Returns the text of the boxes, so that it can be searched and read aloud in the copy. */
 const textsOf = (boxes: PlacedBox[], page: PageSize): PlacedText[] =>
   boxes.flatMap((box) =>
     linesOf(box.viewBox ? { ...box, text: texts.viewerSignature } : box).flatMap(
@@ -40,8 +39,7 @@ const textsOf = (boxes: PlacedBox[], page: PageSize): PlacedText[] =>
     ),
   );
 
-/** Resolves with a PDF, as a data URL, that has only the pages in `pagesNumbers`, counted from 1. Each page becomes a
- *  picture that includes its boxes, so all PDF readers show the same. */
+/** Resolves with a PDF that has these pages as pictures, because all PDF readers show pictures alike. */
 export async function drawPages(file: PdfFile, pagesNumbers: number[], boxes: PlacedBox[]): Promise<string> {
   const result = await PDFDocument.create();
   const sheet = await file.size(0);

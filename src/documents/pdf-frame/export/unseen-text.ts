@@ -58,8 +58,7 @@ function emptyFont(context: PDFContext, letters: string[]): PDFRef {
   );
 }
 
-/** Returns the PDF operators that write invisible text under the picture of a page, so that the text can be searched,
- *  copied and read aloud. If a page has more different letters than the font can hold, the rest is left out. */
+/** Returns PDF operators that write invisible text, so that a page can be searched and read aloud. */
 export function unseenText(page: PDFPage, texts: PlacedText[]): PDFOperator[] {
   const letters = [...new Set(texts.flatMap(({ text }) => [...text]))].slice(0, MOST_LETTERS);
   const codes = new Map(letters.map((letter, index) => [letter, hex(index + 1, 2)]));

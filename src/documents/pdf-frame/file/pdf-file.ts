@@ -55,8 +55,7 @@ export class PdfFile {
     return new PdfFile(await Promise.race([task.promise, missing]));
   }
 
-  /** Opens another document, for `copyDocument`. That function is in a file that is loaded on demand. If it imported
-   *  `PdfFile`, the bundler would move the PDF reader out of the page's own file. */
+  /** Lets `copyDocument` open a PDF without an import, which would move the PDF reader to another bundle. */
   readonly openOther = PdfFile.open;
 
   get pagesCount(): number {
@@ -67,14 +66,12 @@ export class PdfFile {
     void this.document.loadingTask.destroy();
   }
 
-  /** Resolves with whether the document has optional layers. If it has, copies contain its pages only as pictures: PDF
-   *  readers may show different layers, and `words` also returns the words of hidden layers. */
+  /** Resolves with whether the document has optional layers. PDF readers may show different ones. */
   async hasLayers(): Promise<boolean> {
     return [...(await this.document.getOptionalContentConfig())].length > 0;
   }
 
-  /** Resolves with whether a page has no annotations except invisible links. Copies contain all other pages as
-   *  pictures, because annotations such as form fields and notes look different in each PDF reader. */
+  /** Resolves with whether a page has no annotations, such as form fields, that PDF readers show differently. */
   async isBare(index: number): Promise<boolean> {
     const page = await this.document.getPage(index + 1);
     const annotations = await page.getAnnotations({ intent: 'any' });

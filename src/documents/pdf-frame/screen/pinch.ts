@@ -19,9 +19,7 @@ const between = ([a, b]: Touch[]): Point & { distance: number } => ({
   distance: Math.hypot(a!.clientX - b!.clientX, a!.clientY - b!.clientY),
 });
 
-/** Zooms with two fingers, with a double tap, and with "Ctrl" and the mouse wheel. Browsers report two fingers on a
- *  touch pad as "Ctrl" and the wheel. The browser's own zoom is prevented, because it would enlarge the toolbars and
- *  blur the page. */
+/** Zooms the document with fingers or the mouse wheel. The browser's own zoom would also enlarge the toolbars. */
 export function followFingers(element: HTMLElement, zoomed: Zoomed): void {
   let pinch: { distance: number; scale: number } | undefined;
   let tap: (Point & { time: number }) | undefined;
@@ -70,6 +68,7 @@ export function followFingers(element: HTMLElement, zoomed: Zoomed): void {
   element.addEventListener(
     'wheel',
     (event) => {
+      // Browsers also report two fingers on a touch pad as "Ctrl" and the wheel.
       if (!event.ctrlKey) return;
       event.preventDefault();
       zoomed.zoomAt({ x: event.clientX, y: event.clientY }, zoomed.scale() * CLOSER ** (-event.deltaY / 300));

@@ -53,8 +53,7 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
   #pdf?: PdfFile;
   #entriesAtStart = '';
   #isShown = false;
-  /** Latest copy that `saveNewImage` has made, with the boxes in it. If the response to its upload was lost, the next
-   *  upload must send the same `File` object. The service would store a newly made `File` as a second document. */
+  /** Copy made for the latest upload. Another try must send the same `File`, or the document could be stored twice. */
   #copy?: { boxes: string; file: File };
 
   constructor(host: PdfHost) {
@@ -246,9 +245,7 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
     return hostPage.saveNewDocument(this.#copy.file);
   }
 
-  /** Runs `work`, which saves or downloads the document, if `isSaveEnabled` is true. Resolves with whether `work`
-   *  succeeded. After a failure, the user sees the error and can try again. After a success, `isSaveEnabled` stays
-   *  false until the caller changes it. */
+  /** Runs `work`, unless the document is already being saved. Resolves with whether `work` has succeeded. */
   async #guard(name: string, work: () => Promise<void>): Promise<boolean> {
     if (!this.isSaveEnabled) return false;
     const start = performance.now();

@@ -1,7 +1,6 @@
 import { PdfDocumentViewer } from './pdf-document-viewer';
 
-/** Viewer for filling in boxes that the patient has placed earlier, with `PdfEditViewer`. Boxes may stay empty. If at
- *  least one is filled, the result is stored as a new document. */
+/** Viewer for filling in boxes that the patient has placed with `PdfEditViewer`. Boxes may stay empty. */
 export class PdfFillViewer extends PdfDocumentViewer {
   protected override async save(): Promise<void> {
     const isFilled = this.getChangedPagesNumbers().length > 0;

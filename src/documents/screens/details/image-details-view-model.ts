@@ -45,10 +45,9 @@ export class ImageDetailsViewModel extends ScreenForm<'imageService'> implements
     return hasOwnChanges(this);
   }
 
-  /** Resolves with the stored record. If the service refuses to return it, for example because it was deleted, resolves
-   *  with `image`. Saving then fails as well, and the error tells the user why. */
   readStored(): Promise<ImageRecord> {
     const reading = this.services.imageService.readImage(this.image._id, this.#server);
+    // If the record was deleted, saving fails as well, and that error tells the user why.
     return reading.catch((error) => (isDenied(error) ? this.image : Promise.reject(error)));
   }
 

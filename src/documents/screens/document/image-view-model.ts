@@ -89,8 +89,7 @@ export class ImageViewModel extends ViewModel<ImageEvents> {
     this.isUnreadable = true;
   }
 
-  /** Decides what the download button does. It opens the PDF editor if the document has boxes to fill in, and otherwise
-   *  downloads the file. On phones and tablets, it always downloads the file. */
+  /** Decides whether the download button opens the PDF editor. On phones and tablets, it always downloads the file. */
   setShouldOpenViewer(docPdfData?: PdfBoxes | null): void {
     this.shouldOpenViewer = Boolean(docPdfData) && !this.services.nativeShell.device.system;
     this.downloadButtonText = this.shouldOpenViewer ? texts.editDocument : texts.downloadDocument;

@@ -37,8 +37,7 @@ export class PdfBoxesForm implements RecordForm<Boxes, ImageRecord> {
   }
 
   get entered(): Boxes {
-    // A save that got no response may still have stored its boxes. If the user has removed some of these boxes since,
-    // they are deleted from the stored document as well.
+    // `undefined` deletes a box. The boxes in `unanswered` may be stored, although their save got no reply.
     const known = [this.opened, ...(this.unanswered ?? [])].flatMap(Object.keys);
     const removed = Object.fromEntries(known.map((place) => [place, undefined]));
     return { ...removed, ...byPlace(this.pages()) };

@@ -32,9 +32,7 @@ export class ImagesViewModel extends ViewModel {
     this.disableFileUpload = category.disableFileUpload ?? false;
   }
 
-  /** True if large files can be uploaded for the person shown. On a computer, the button opens the upload page, which
-   *  adds the files to the account holder's documents. On a phone, it shows a code for the upload page, and this code
-   *  is valid for the person shown. */
+  /** False for family members on a computer: the upload page there adds files to the account holder's documents. */
   get allowsLargeFiles(): boolean {
     const { activeProfileService, page } = this.services;
     return !page.isDesktopApp || activeProfileService.isMainProfileActive();

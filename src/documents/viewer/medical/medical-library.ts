@@ -3,8 +3,7 @@ import { prefetchPart10Instance, init as startDecoding } from '@cornerstonejs/di
 import { FileUnreadable } from '../service-files';
 import { startMeasuring } from './measuring';
 
-/** Returns the id by which the imaging library knows a file. The prefix selects the library's decoder. The rest isn't a
- *  web address, because `decode` downloads the file and passes its bytes to the library. */
+/** Returns the imaging library's id for a file. The prefix selects the library's decoder. */
 export const imageId = (fileId: string): string => `dicomweb:${fileId}`;
 
 startDrawing({ ...getConfiguration(), isMobile: matchMedia('(pointer: coarse)').matches });
@@ -24,16 +23,14 @@ const isOldWay = (bytes: ArrayBuffer): boolean =>
 let last: Promise<unknown> = Promise.resolve();
 let lastError: unknown;
 
-/** Decodes one file at a time. The library throws some errors outside its promise, which then never settles. Such
- *  errors arrive as error events of the page. These don't name the file, so only one file may be in progress. */
+/** Decodes one file at a time: some errors of the library arrive as events of the page, which don't name the file. */
 function load(fileId: string): ReturnType<typeof imageLoader.loadAndCacheImage> {
   const loading = last.then(async () => {
     const end = new AbortController();
     const { signal } = end;
     const thrown = new Promise<never>((_, reject) => {
       const take = (error: unknown) => {
-        // Ignores errors that have nothing to do with this file: the previous file's error may be reported again as
-        // unhandled, and layout warnings of the browser have no error object.
+        // The previous file's error may be reported again. Layout warnings of the browser have no `error`.
         if (error && error !== lastError) reject(error);
       };
       addEventListener('unhandledrejection', ({ reason }) => take(reason), { signal });

@@ -15,8 +15,7 @@ export interface ImageGroup {
   images: ViewedFile[];
 }
 
-/** Groups the files of a document. Medical files in the same folder form one group, and any other file is a group of
- *  its own. Two folders with the same name in different places are two groups. */
+/** Groups the medical files of a document by folder. Any other file is a group of its own. */
 export function groupImages({ images = [] }: Partial<ImageRecord>): ImageGroup[] {
   const groups: ImageGroup[] = [];
   const series = new Map<string, ImageGroup>();

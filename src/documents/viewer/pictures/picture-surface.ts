@@ -4,8 +4,7 @@ import { FileUnreadable } from '../service-files';
 
 const within = (value: number) => Math.min(5, Math.max(0.2, value));
 
-/** Surface for photos and other pictures that the browser itself can draw. It uses an `img` element, because there the
- *  browser never runs scripts that a file contains. */
+/** Shows photos and other pictures in an `img` element, where browsers never run scripts that a file contains. */
 export class PictureSurface implements ImageSurface {
   readonly #image = new Image();
   #brightness = 1;

@@ -17,8 +17,7 @@ export class OutgoingDocuments extends ObservableObject {
   /** Stored documents, available after the upload. */
   #images?: ImageRecord[];
   readonly #files: File[];
-  /** Pictures from the device by file name, used for thumbnails. Files with the same name are left out, because the
-   *  service doesn't tell which document belongs to which file. */
+  /** Pictures from the device, by file name. */
   readonly #pictures = new Map<string, HTMLImageElement>();
   readonly #services: OutboxServices;
   readonly #end: (images?: ImageRecord[]) => void;
@@ -85,8 +84,6 @@ export class OutgoingDocuments extends ObservableObject {
     this.#close();
   }
 
-  /** Reads the pictures among the chosen files. Their sizes are needed to show them in the same proportions as in the
-   *  sent message. `#keepPictures` makes thumbnails of them. */
   async #readPictures(): Promise<void> {
     for (const document of this.documents) {
       if (!document.localSrc) continue;
@@ -94,6 +91,7 @@ export class OutgoingDocuments extends ObservableObject {
       // A picture that the browser can't display can still be sent.
       if (!picture) continue;
       document.thumbnailSize = { width: picture.naturalWidth, height: picture.naturalHeight };
+      // If two files have the same name, nothing tells which stored document belongs to which file.
       const namesakes = this.documents.filter((one) => nameOf(one) === nameOf(document));
       if (namesakes.length === 1) this.#pictures.set(nameOf(document), markRaw(picture));
     }

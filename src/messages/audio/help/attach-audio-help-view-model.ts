@@ -1,8 +1,7 @@
 import type { Services } from '../../../shell/services';
 import { ViewModel } from '../../../toolkit';
 
-/** View model of the screen that explains voice messages. The screen's button calls `closeView`, which also starts the
- *  recording. Going back in another way starts none. */
+/** Screen that explains voice messages before the first recording. */
 export class AttachAudioHelpViewModel extends ViewModel {
   #isClosing = false;
 
@@ -13,6 +12,7 @@ export class AttachAudioHelpViewModel extends ViewModel {
     super();
   }
 
+  /** Called by the screen's button. The usual back button doesn't start a recording. */
   async closeView(): Promise<void> {
     if (this.#isClosing) return;
     this.#isClosing = true;

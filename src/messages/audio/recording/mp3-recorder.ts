@@ -57,18 +57,17 @@ export class Mp3Recorder extends RawService<RecorderEvents> {
     const wasRunning = this.running;
     this.running = false;
     this.capture.stop();
-    // Finishes the file. If the recording hasn't begun yet, deletes the samples that the encoder already has.
+    // Sent even if `start` hasn't finished: otherwise, the next recording would also contain this one.
     this.#tell(['dump']);
     return new Promise((resolve, reject) => {
       if (wasRunning) this.pendingResolves.push({ resolve, reject });
     });
   }
 
-  /** Turns off the microphone and the encoder. Calls of `stop` that still wait for their recording get it, because the
-   *  encoder finishes its earlier commands before it closes. */
   dispose(): void {
     if (this.running) void this.stop().catch(() => {});
     else this.capture.stop();
+    // Before the encoder closes, it finishes the recordings for which `stop` is waiting.
     this.#tell(['close']);
     this.#worker = undefined;
   }

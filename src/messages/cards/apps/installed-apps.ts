@@ -41,10 +41,9 @@ export class InstalledApps implements ThreadPart {
     private readonly services: Needs,
   ) {}
 
-  /** Marks the cached list of apps as outdated if the message is newer than the list's last known change. The message's
-   *  date becomes the date of that change, so the same message doesn't mark the list a second time. */
   onCard({ customD, originalDate }: PreparedMessage): void {
     const { user } = this.services;
+    // A later date in `user.dates` makes the cached list of apps outdated.
     if (customD?.protocols && originalDate > copyDate('installedProtocols', this.services))
       user.dates.installedProtocols = originalDate.toISOString();
   }

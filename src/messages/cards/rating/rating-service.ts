@@ -147,8 +147,6 @@ export class RatingService implements ThreadPart {
     await this.askForAppReview(rating);
   }
 
-  /** Asks for a rating in the app store if the patient has given the doctor a high rating. Only the application on
-   *  phones asks, and never again after the patient has visited the store. */
   async askForAppReview(rating: number): Promise<void> {
     if (rating < HIGH || !this.services.nativeShell.isPresent) return;
     const profile = await this.services.profileService.profile();

@@ -35,10 +35,9 @@ export class VideoRequests implements ThreadPart {
     card.messageTemplateId = 'video-request-message-tpl';
   }
 
-  /** Marks the requests as answered if the patient has sent a video from another device. The service doesn't send the
-   *  changed requests again, so they are changed here. */
   beforeNew(messages: ThreadMessage[]): void {
     if (!messages.some(({ images, isOutgoing }) => isOutgoing && images?.some(isVideoImg))) return;
+    // If another device has sent the video, the service doesn't tell this device that the requests are answered.
     for (const card of this.#requests) {
       const answered = { ...plainCopy(card.originalMessage), ...ANSWERED };
       this.thread.messageService.updateCachedMessage(answered, ANSWERED);

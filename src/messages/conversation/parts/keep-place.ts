@@ -1,5 +1,4 @@
-/** Keeps the reading position when the list changes its height, for example because older messages or pictures are
- *  loaded. Some browsers don't support that themselves (scroll anchoring). */
+/** Keeps the reading position when the list changes its height. Some browsers have no scroll anchoring. */
 export class PlaceKeeper {
   #anchor?: { element: Element; bottom: number };
 

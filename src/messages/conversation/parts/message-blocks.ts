@@ -5,8 +5,7 @@ export interface MessageBlock {
   cards: PreparedMessage[];
   /** Height in pixels. It is estimated until the block is drawn. */
   height: number;
-  /** Key of the elements that draw the block, or undefined if it isn't drawn. Elements are reused for other blocks,
-   *  because that is faster than to remove and create them. */
+  /** Key of the elements that draw the block. Undefined if the block isn't drawn. */
   slot?: number;
 }
 /** Empty space in place of blocks that aren't drawn. */
@@ -20,8 +19,7 @@ export interface Room {
 const MOST = 5;
 const LINE = 22;
 const LETTERS_IN_LINE = 34;
-/** Number of blocks, counted from the end of the conversation, that are drawn when it opens. They fill most screens. To
- *  find the exact number, the browser would need another layout before the first frame. */
+/** Number of blocks that are drawn when the conversation opens. They fill most screens. */
 const FIRST = 3;
 
 /** Splits a long conversation into blocks of a few messages, and decides which blocks are drawn. */
@@ -57,19 +55,17 @@ export class MessageBlocks {
     if (!before.size) for (const block of blocks.slice(-FIRST)) block.slot = this.#slots++;
   }
 
-  /** Draws the blocks between the positions `from` and `to`, in pixels from the top of the list. Blocks outside stay
-   *  drawn until their elements are needed for other blocks. The block `kept` always stays. Returns whether anything
-   *  has changed. */
+  /** Draws the blocks between `from` and `to`, in pixels from the top. Returns false if nothing has changed. */
   draw(from: number, to: number, kept?: MessageBlock): boolean {
     const coming: MessageBlock[] = [];
-    /** Drawn blocks outside the range from `from` to `to`. The blocks in `coming` reuse their elements. On each side of
-     *  the range, the elements of the most distant block are reused first. */
+    /** Drawn blocks outside the range. Their elements are reused for the blocks in `coming`. */
     const going: MessageBlock[] = [];
     let top = 0;
     for (const block of this.#blocks) {
       const isNear = top < to && top + block.height > from;
       const isDrawn = block.slot !== undefined;
       if (isNear && !isDrawn) coming.push(block);
+      // On each side of the range, the most distant block comes first.
       if (!isNear && isDrawn && block !== kept) going[top < from ? 'push' : 'unshift'](block);
       top += block.height;
     }

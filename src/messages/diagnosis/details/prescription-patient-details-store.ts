@@ -23,12 +23,12 @@ export function completeDetails(known?: object | null): EnteredDetails {
   };
 }
 
-/** Stores the data that was last entered to identify the patient. Each family member has separate data. Otherwise, a
- *  prescription could get the personal number of another family member. */
+/** Stores the last details that the patient has entered. */
 export class PrescriptionPatientDetailsStore {
   readonly #stored: StoredValue<Record<string, string>>;
 
   constructor({ activeProfileService, storageService }: Pick<Services, 'activeProfileService' | 'storageService'>) {
+    // Each family member has separate details: a prescription must not get another member's personal number.
     const member = activeProfileService.isMainProfileActive() ? '' : `_${activeProfileService.getId()}`;
     this.#stored = storageService.own(ownedKeys.prescriptionPatientDetails, member);
   }

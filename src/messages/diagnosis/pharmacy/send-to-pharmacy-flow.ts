@@ -53,8 +53,7 @@ export class SendToPharmacyFlow {
     viewService.navigateToView(PharmacyViews.sendToPharmacyView, form);
   }
 
-  /** Sends the order, and resolves with the order that the pharmacy has received. This can be the order of an earlier
-   *  attempt whose reply was lost. It then contains the patient's details as they were entered in that attempt. */
+  /** Sends the order. The result can be the order of an earlier attempt with other `patientDetails`. */
   async send(patientDetails: EnteredDetails): Promise<Order> {
     const { messageController, recordSender, requests, server, shareService } = this.services;
     const { messageService } = messageController;
@@ -72,7 +71,7 @@ export class SendToPharmacyFlow {
       // it.
       isRepeated: true,
       before: async () => {
-        // Leaves out the last hour, because an earlier attempt to send this order may have created a conversation then.
+        // `find` ignores conversations older than an hour. A newer one may contain this order from an earlier attempt.
         const isOld = ({ dateCreated }: StoredShare) => Date.parse(dateCreated!) < serviceNow() - HOUR;
         return (await shareService.getKnownShares()).filter(isOld).map(({ _id }) => _id);
       },

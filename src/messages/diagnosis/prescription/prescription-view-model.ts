@@ -72,8 +72,6 @@ export class PrescriptionViewModel extends ViewModel<Events> {
   }
 }
 
-/** Returns the text with the given key, or an empty string if there is none. The key comes from the service, so it
- *  could also be the name of an inherited property, such as "constructor". */
 function textOf(table: object, key = ''): string {
   const text: unknown = Object.hasOwn(table, key) && (table as Record<string, unknown>)[key];
   return typeof text === 'string' ? text : '';

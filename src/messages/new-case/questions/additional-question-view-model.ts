@@ -14,8 +14,7 @@ const MALE = 1;
 export class AdditionalQuestionViewModel extends FormViewModel<StepEvents> implements StepViewModel<QuestionsContext> {
   questionText = '';
   selectedValue?: unknown;
-  /** True if the patient asks for themselves and an answer is already selected, either from the profile or because the
-   *  patient has come back to this step. The screen then asks them to confirm it. */
+  /** True if the screen asks the patient to confirm an answer that is already selected. */
   isToConfirm = false;
   /** Typed answer, for questions without a list of answers. */
   entry = '';

@@ -62,8 +62,7 @@ export class AdditionalQuestionsWizard extends StepWizard<QuestionsContext> {
     context.profile = await reading;
   }
 
-  /** Collects the answers. If patients ask for themselves, the answers are stored in their profile. If storing fails,
-   *  an error message is shown, and the steps continue. */
+  /** Collects the answers, and stores those about the account holder in the profile. */
   async #takeAnswers(context: QuestionsContext, questions: AdditionalQuestion[]): Promise<void> {
     context.additionalData = Object.fromEntries(questions.map(({ property }) => [property, context[property]]));
     const { profile } = context;

@@ -44,8 +44,7 @@ export const confirmVisitedStep = (services: Pick<Services, 'viewService'>): Wiz
       : undefined,
 });
 
-/** Asks the patient to confirm that they have already met the doctor. `viewShown` is false if no confirmation was
- *  needed. The promise never settles if the patient leaves the screen. */
+/** The promise never settles if the patient leaves the screen without confirming. */
 export async function checkConfirmVisitedDoctor(
   doctor: DoctorRecord,
   services: Pick<Services, 'viewService'>,

@@ -15,8 +15,7 @@ const newShare = (isForMyself: boolean): Share =>
     dataVisibilityType: isForMyself ? DataVisibility.All : DataVisibility.None,
   }) as Share;
 
-/** The service's own doctors as the recipient. `shares` stores for each family member which data the doctors can see,
- *  so that the patient's choice is kept when they go back to an earlier step. */
+/** `shares` stores which data the doctors can see, separately for each family member. */
 type OwnDoctors = VemoraDoctor & { originalShare?: Share; shares?: Record<string, Share> };
 
 /** First message of a new conversation, with its documents. The text is stored as a draft. */
@@ -164,8 +163,7 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
     const place = { thumbnailSize, savingPromise: saving } as ImageRecord;
     const replace = (images: ImageRecord[]) => {
       const isPlace = (one: ImageRecord) => one.savingPromise === saving;
-      // If the patient has left this step and come back, the list may contain the uploaded photo and also its
-      // placeholder. The photo is then removed, because `images` puts it in the place of the placeholder.
+      // The list may contain both a photo and its placeholder if the patient has left this step and come back.
       const isTwice = (one: ImageRecord) => !isPlace(one) && images.some(({ _id }) => _id === one._id);
       this.attachedImages = this.attachedImages
         .filter((one) => !isTwice(one))
@@ -177,14 +175,14 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
     saving.then(replace, () => replace([]));
   }
 
-  /** Waits for the uploads. Resolves with false if an upload has failed or if the patient has left the step. The
-   *  message isn't sent then, because patients should notice a missing photo before they pay. */
+  /** Resolves with false if an upload has failed, so that patients notice the missing photo before they pay. */
   async #uploaded(): Promise<boolean> {
     const { loadingTool } = this.services;
     this.#isWaiting = true;
     loadingTool.showLoading();
     const uploads = await Promise.allSettled(this.imagePromises);
     loadingTool.hideLoading();
+    // `onNavigateBack` resets `#isWaiting`.
     const isWanted = this.#isWaiting;
     this.#isWaiting = false;
     return isWanted && uploads.every(({ status }) => status === 'fulfilled');

@@ -81,8 +81,6 @@ export class FamilyMemberEditViewModel extends WeightHeightForm<Used> implements
       user.getFeatureFlag('defaultPhoneCode'),
     ]);
     this.showTypeOfAccount = Boolean(hasInvitations) && this.isAddView;
-    // If a member has no telephone code, the field shows the configured default code. Without a default, it shows the
-    // account holder's code, because most families live in one country.
     const [code, familyCode] = [this.member, this.services.profileService.current].map(
       (one) => one?.patientPhone?.code,
     );

@@ -28,8 +28,7 @@ export class AddLabResultViewModel extends NameSearch<FoundItem, object, LabCata
     readonly service: LabResultsService,
   ) {
     super(services, { kind: 'labResults', read: inGroups });
-    // Loads the code for the file picker before the user needs it. Browsers open a file picker only right after a
-    // press, so loading the code after the press would take too long.
+    // Loads the code in advance, because browsers open a file picker only right after a press.
     services.featureParts.ready('documents').catch((error) => services.reports.trackError(error));
     void this.#showFavourites();
   }

@@ -50,8 +50,7 @@ export abstract class LabPanelViewModel extends LabEntryViewModel {
     return [this.title, this.dateCreated, this.items];
   }
 
-  /** Takes over the name and the value that the user has entered on the screen of one test. `index`: position of the
-   *  test in `items`. The name can't identify the test, because several tests may have the same name. */
+  /** `index` identifies the test, because several tests may have the same name. */
   protected async take(index: number, { name, value }: LabTestEntry): Promise<boolean> {
     this.items = this.itemsWith(index, { name, itemValue: value });
     return true;

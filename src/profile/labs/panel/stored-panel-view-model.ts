@@ -15,8 +15,7 @@ const entriesOf = (date: Date | null, rows: LabRow[], values: string[]): PanelEn
   date: date?.toISOString() ?? '',
 });
 
-/** Base class for stored panels. A save sends all values of the panel. Values that weren't changed here are read again
- *  first, because another device may have changed them. */
+/** Base class for panels that the service has stored. */
 export abstract class StoredPanelViewModel extends LabPanelViewModel implements RecordForm<PanelEntries, LabResult> {
   /** latest known result: from the opening of the screen, from a save, or from another device */
   protected result: LabResult;

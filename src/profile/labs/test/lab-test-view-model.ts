@@ -18,8 +18,7 @@ interface Options {
   isNew?: boolean;
   /** true if the name can be changed, because it was just read from a lab sheet */
   canRename?: boolean;
-  /** Reads a single test from the service again, so that a save keeps changes from another device. Missing for a test
-   *  of a panel, because `StoredPanelViewModel` reads all values of its panel again before it saves them. */
+  /** Reads a stored single test again before a save, because another device may have changed it. */
   read?(): Promise<LabTestEntry>;
   /** Saves what the user has entered. Resolves with false if the user wants to stay on this screen. */
   save(entry: LabTestEntry): Promise<boolean>;
@@ -36,8 +35,7 @@ export class LabTestViewModel extends LabEntryViewModel implements RecordForm<La
   readonly isStartDateVisible: boolean;
   readonly canRename: boolean;
   readonly #isNew: boolean;
-  /** Stored value. If the user empties the field, this value stays stored, and the field counts as unchanged. Empty for
-   *  a test that was just read from a lab sheet, because its value isn't stored yet. */
+  /** value that stays stored if the user empties the field; empty if nothing is stored yet */
   readonly #storedValue: string;
   opened: LabTestEntry;
   readonly #options: Pick<Options, 'read' | 'save'>;

@@ -27,8 +27,7 @@ export class NotificationSettingsViewModel
     sms_remind: false,
     email_review: false,
   };
-  /** Whether the form shows the settings for the booking partner's notifications. False until these settings are known,
-   *  and always false if the patient's account is on the partner's Bulgarian site. */
+  /** true if the form shows the settings for the booking partner's notifications */
   ordavioNotificationsVisible = false;
   ordavioRatingsNotificationVisible = false;
   isLoaded = false;

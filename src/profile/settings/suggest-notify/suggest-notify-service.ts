@@ -38,8 +38,7 @@ export class SuggestNotifyService implements ThreadPart {
   };
   #isOffered = false;
   #isSaving = false;
-  /** E-mail addresses that this card has sent. The service may have stored one of them although the request failed. So
-   *  if the stored address is in this set, it comes from this card and not from another device. */
+  /** Addresses that this card has sent. The service may have stored an address although the request failed. */
   readonly #sent = new Set<string | undefined>();
 
   constructor(

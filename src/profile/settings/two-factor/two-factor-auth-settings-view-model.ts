@@ -51,9 +51,7 @@ export class TwoFactorAuthSettingsViewModel extends ViewModel {
     this.services.site.redirectToLogin(true);
   }
 
-  /** Stores a telephone code such as "+1" for the sign-in page, where the user enters a telephone number. Uses the code
-   *  of the account's country. If this country is unknown, uses the edition's default code, or else guesses the country
-   *  from the language. */
+  /** Stores a telephone code such as "+1" for the sign-in page, where the user enters a telephone number. */
   async prepareCountryCode(): Promise<void> {
     const { user } = this.services;
     const { profileLocation } = user.customData;
@@ -63,10 +61,9 @@ export class TwoFactorAuthSettingsViewModel extends ViewModel {
     stored.countryCode.write(String(ofEdition || country?.telephoneCode || ''));
   }
 
-  /** Resolves with whether the user can go to the sign-in page now: there is a connection, and the user has confirmed
-   *  `question`, if there is one. Without a connection, the user couldn't come back from that page. */
   async #canLeave(question?: ConfirmOptions): Promise<boolean> {
     const { dialogs } = this.services;
+    // Without a connection, the user couldn't come back from the sign-in page.
     if (dialogs.checkForOffline()) return false;
     return !question || dialogs.showConfirmWithOptions({ ...question, modalClass: 'confirm-turn-off' });
   }

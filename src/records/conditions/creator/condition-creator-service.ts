@@ -110,8 +110,7 @@ export class ConditionCreatorService {
     const details = new ConditionDetailsViewModel(kind, name);
     const leave = () => navigation.goBack(2);
     details.bind('cancel', () => {
-      // The form's first step, the search for a name, may have unsaved entries. In that case, `holdLeaving` asks the
-      // patient first, and calls `leave` only if they give up these entries.
+      // If something was entered, `holdLeaving` asks the patient before it calls `leave`.
       if (!viewService.holdLeaving(kind === 'condition' ? views.add : views.addSymptom, leave)) leave();
     });
     details.bind('selectName', () => navigation.goBack(1));

@@ -43,8 +43,7 @@ export class NameSearchViewModel extends NameSearch<NameSuggestion, { add: { nam
   readonly words: Words;
   /** True if the patient can go on without a name. Many patients don't know what their condition is called. */
   readonly canSkip: boolean;
-  /** Returns whether the patient has entered something in later steps of the form. It would be lost if this search
-   *  closed. The function is missing if there are no later steps. */
+  /** Returns whether the patient has entered something in later steps of the form. */
   hasUnsavedChanges?(): boolean;
 
   constructor(

@@ -45,8 +45,7 @@ export class ConditionInfoService {
     });
   }
 
-  /** Resolves with the illnesses that match a name. If the request fails, resolves with an empty list, and the view of
-   *  the condition offers no medical texts. That is no reason to show the patient an error. */
+  /** If the request fails, resolves with an empty list: missing medical texts are no reason to show an error. */
   getMatchingConditions(name: string): Promise<ConditionInfo[]> {
     return this.#lookUp.find(name).catch(() => []);
   }

@@ -83,8 +83,7 @@ export class ConditionNoteViewModel extends ScreenForm<'user'> implements Record
     else void this.services.dialogs.showMessage(texts.provideNoteText);
   }
 
-  /** Stores the text as a draft when the browser leaves this page. That can happen while the patient is writing: when
-   *  the session ends, the browser opens the sign-in page. */
+  /** Keeps unsaved text as a draft: when the session ends, the browser leaves this page for the sign-in page. */
   #keepFor(draft: StoredValue<NoteDraft>): () => void {
     const keep = () => this.hasUnsavedChanges() && draft.write({ opened: this.opened.text, text: this.text });
     addEventListener('pagehide', keep);

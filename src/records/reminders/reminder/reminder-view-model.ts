@@ -123,10 +123,10 @@ export class ReminderViewModel extends DoseList {
     return this.#own.filter(({ date }) => date >= scheduledDatesHelper.getTomorrow());
   }
 
-  /** Returns the planned times of skipped and taken doses, the latest first. Sorts them as texts, because parsing years
-   *  of dates takes long. Taken doses that are still listed under "Today" are left out. */
   #answers(): Record<PastName, IsoDate[]> {
+    // Doses that were just taken are still listed under "Today", so they are left out of `completed`.
     const today = new Set(this.todosToday.map(({ date }) => date.toISOString()));
+    // Sorted as texts, because parsing years of dates takes long.
     const times = [...(this.item.pastTimes ?? [])].sort((one, other) =>
       one.assignedDate < other.assignedDate ? 1 : -1,
     );

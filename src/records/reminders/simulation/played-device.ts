@@ -22,9 +22,10 @@ import { ReminderService } from '../reminder-service';
 
 export type Place = 'Europe/Sofia' | 'America/New_York' | 'Europe/Istanbul' | 'Pacific/Auckland';
 
-/** Simulated service with one medicine. `fate`: what happens to the next change that a device sends. "away": it doesn't
- *  arrive. "lost": it is stored, but the reply is lost. "dying": like "lost", and then `isDown` becomes true. */
+/** Simulated service with one medicine. */
 export class PlayedService {
+  /** Fate of the next change. "away": it isn't stored. "lost": it is stored, but without a reply. "dying": like "lost",
+   *  and then `isDown`. */
   fate: 'stored' | 'lost' | 'away' | 'dying' = 'stored';
   /** true: no request reaches the service */
   isDown = false;

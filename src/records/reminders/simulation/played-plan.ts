@@ -2,16 +2,16 @@ import { calendar } from '../../../localization';
 
 const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
-/** Longest time in milliseconds by which the planned time of a dose can differ between two countries, because summer
- *  time begins and ends there on different days. */
+/** A flight can shift a dose by two hours, if clocks went forward in one country and back in the other. */
 const BETWEEN_PLACES = 2 * HOUR;
 
-/** One of the tablets that the patient takes on each day of the course, such as the midday tablet. A change of the
- *  schedule replaces this object with a new one, which has the same `id`. `first`: time of the first dose since that
- *  change. `number`: day of the course on which this first dose is due, from 0. */
+/** One of the tablets of each day of the course, such as the midday tablet. */
 interface Tablet {
+  /** stays the same when the schedule is changed */
   id: number;
+  /** time of the first dose since the latest change of the schedule */
   first: number;
+  /** day of the course on which the dose at `first` is due, from 0 */
   number: number;
   /** days of the week, if not all */
   weekDays?: number[];
@@ -25,11 +25,7 @@ interface Answer {
   isSkipped: boolean;
 }
 
-/** Expected doses and answers, with which the simulation compares the application. This class calculates them without
- *  the application's code for schedules. Otherwise it would repeat the mistakes of that code. A tablet is recognised by
- *  the minute of its doses, because the simulation never gives two tablets the same minute. With `isRound`, all doses
- *  are due at full hours, so a tablet is recognised by its hour. This works only if the time zone stays the same, and
- *  if an outdated list is read again before the patient answers a dose in it. */
+/** Expected doses and answers. Calculated without the application's own code, whose mistakes would go unnoticed. */
 export class PlayedPlan {
   tablets: Tablet[] = [];
   /** number of days of the course */
@@ -58,6 +54,7 @@ export class PlayedPlan {
     return this.tablets.find(({ first }) => this.#isSameHour(first, hour))!;
   }
 
+  /** Two tablets never have the same minute. With `isRound`, all doses are at full hours, so the hours are compared. */
   #isSameHour(one: number, other: number): boolean {
     const hours = [one, other].map((time) => new Date(time).getHours());
     return (one - other) % HOUR === 0 && (!this.isRound || hours[0] === hours[1]);
@@ -91,9 +88,7 @@ export class PlayedPlan {
     this.#put({ id: this.#known.length, first, number: 0, weekDays });
   }
 
-  /** Adds a tablet to a course that has begun. `hour`: time of the tablet, with today's date. If no dose of today was
-   *  answered yet, the tablet begins on the day of the next open dose. Otherwise it begins today, or on the next day of
-   *  the course if the answered dose was planned after `hour`. */
+  /** Adds a tablet to a course that has begun. `hour`: time of the tablet, with today's date. */
   more(hour: number, midnight: number): void {
     this.#restart(this.#since(midnight));
     const { weekDays } = this.tablets[0]!;
@@ -104,8 +99,10 @@ export class PlayedPlan {
     const hasBegun =
       (!weekDays || weekDays.includes(new Date(hour).getDay())) && isToday(latest) && this.#start <= midnight;
     const tablet = { id: this.#known.length, weekDays };
+    // If a dose of today was answered already, the tablet begins today, even if the next open dose is tomorrow.
     const first = hasBegun ? hour : addDays(hour, days);
     const doses = dosesOf({ ...tablet, first, number: next.number - Number(hasBegun && days > 0) }, first + 9 * DAY);
+    // If the answered dose was planned after `hour`, the tablet begins on the next day of the course.
     const { number, time } = [...doses][Number(hasBegun && hour < latest)]!;
     // If the patient has skipped a whole day in advance, the application skips the added tablet on that day as well.
     for (let day = next.number + 1; day < next.number + 9; day++) {
@@ -137,8 +134,7 @@ export class PlayedPlan {
     const { id, number } = this.find(time)!;
     const tablet = this.tablets.find((other) => other.id === id);
     const now = tablet && [...dosesOf(tablet, time + 40 * DAY)].find((dose) => dose.number === number);
-    // The changed schedule may no longer contain this dose. If it is a weekly dose, the application could then take an
-    // answer about it for an answer about a dose some days later. So a weekly dose counts as moved in this case.
+    // A weekly dose that no longer exists counts as moved: the application could store its answer for a later dose.
     return now ? new Date(now.time).getDate() !== new Date(time).getDate() : Boolean(tablet?.weekDays);
   }
 
@@ -197,9 +193,7 @@ export class PlayedPlan {
     this.#goOn(midnight, shown, (tablet, first) => ({ ...tablet, first, weekDays }), false, weekDays);
   }
 
-  /** Applies a change of hours or days to this plan. Answered doses stay answered. The open doses follow in the same
-   *  order on the new dates. The first new date is one that isn't too soon after the last answered dose (see
-   *  `#tooSoon`). `shown`: times of the doses that the application lists after the same change. */
+  /** Moves the open doses to new hours or days. `shown`: times of the doses that the application lists afterwards. */
   #goOn(
     midnight: number,
     shown: readonly number[],
@@ -235,10 +229,10 @@ export class PlayedPlan {
     const isDue = (day: number) => isOn(weekDays, day);
     const nextFrom = (day: number): number => (!isDue(day) || isTooSoon(addDays(hour, day)) ? nextFrom(day + 1) : day);
     const nextDue = (day: number): number => (isDue(day) ? day : nextDue(day + 1));
-    // If only hours were changed and there are several tablets a day, the next day with a dose stays the same. Before
-    // the first answer, the plan uses the first day that the application lists, because a traveller may get another
-    // first day.
+    // If only hours were changed and there are several tablets a day, the next day with a dose stays the same.
     const stands = changed.length > 1 && !newDays && !isOver;
+    // Before the first answer, takes the first day from the application's list. If the patient has travelled to another
+    // time zone, the course may begin on another date there, which this plan doesn't calculate.
     const start =
       shown.length && !this.#answers.size
         ? dayOf(Math.min(...shown))
@@ -262,22 +256,19 @@ export class PlayedPlan {
     }
   }
 
-  /** Returns a function that tells whether a dose with a new time comes too soon after the last answered dose. `next`:
-   *  old time of the next open dose. `least`: half the smallest number of days between two doses. There are two cases:
-   *  - With one tablet a day (`isOnly`), the dose comes before `next`, and less than half a day after the last tablet
-   *    was taken.
-   *  - The dose comes at most `least` days after the last answered dose, and `next` isn't on the day of either dose. */
+  /** `next`: old time of the next open dose. `least`: half the shortest interval between two doses, in days. */
   #tooSoon(next: number, least: number, midnight: number, isOnly: boolean): (time: number) => boolean {
     const dayOf = (time: number) => daysBetween(midnight, time);
     const before = [...this.#answers.values()].filter(({ time }) => time < next);
     const latest = this.#latestBefore(next);
     const taken = Math.max(this.takenLate, ...before.filter(({ isSkipped }) => !isSkipped).map(({ time }) => time));
-    // If doses are due on consecutive days, the last dose counts on its planned day. Otherwise it counts on the day on
-    // which it was taken, if that was later.
+    // After a late dose, the next one has to wait longer, unless doses are due on consecutive days.
     const far = dayOf(least < 1 ? latest : Math.max(latest, taken)) + least;
     const now = calendar.now().getTime();
     return (time) =>
+      // The only dose of a day would come earlier than planned, and less than half a day after the last one was taken.
       (isOnly && Math.max(time, now) < next && time < taken + DAY / 2) ||
+      // The day is too near to that of the last dose, and neither of these two days has the next open dose.
       (dayOf(Math.max(time, now)) <= far && ![time, latest].map(dayOf).includes(dayOf(next)));
   }
 

@@ -10,9 +10,7 @@ const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
 const HOME = 'Europe/Sofia';
 const PLACES: Place[] = [HOME, 'America/New_York', 'Europe/Istanbul', 'Pacific/Auckland'];
-/** Seed of the first simulation. If a simulation fails, the message contains its seed, and `SEED=123 npx vitest run
- *  simulation` repeats only this simulation. With `RUNS=5000` as well, it runs 5000 simulations, with this seed and the
- *  following ones. */
+/** Seed of the first simulation. After a failure, `SEED=123 npx vitest run simulation` repeats only that simulation. */
 const FIRST = Number(process.env.SEED ?? 1);
 const RUNS = Number(process.env.RUNS ?? (process.env.SEED ? 1 : 60));
 const STEPS = 40;
@@ -46,8 +44,7 @@ class Life {
   readonly #devices: PlayedDevice[];
   readonly #reader: PlayedDevice;
   readonly #minutes = new Set<number>();
-  /** Hour of the day that `#newHour` has chosen last, from 0 to 23. The next call chooses another hour, because this one
-   *  may still be missing in `#plan`: its form may not be saved yet. */
+  /** Hour that `#newHour` has chosen last. `#plan` doesn't know it until the form is saved. */
   #newest?: number;
   readonly #kind: 'course' | 'weekly' | 'traveller';
 
@@ -57,6 +54,7 @@ class Life {
     // Summer time begins or ends some weeks after the first two of these dates.
     const season = this.#roll(3);
     const start = Date.parse(['2030-03-18', '2030-10-14', '2030-04-08'][season]!) + this.#roll(DAY);
+    // At full hours, `#plan` recognises a tablet by its hour, so flights and summer time would confuse it.
     this.#isRound = season === 2 && this.#kind !== 'traveller';
     this.#plan = new PlayedPlan(this.#isRound);
     const date = new Date(start).toISOString();
@@ -97,8 +95,7 @@ class Life {
     if (this.#plan.times !== Number.POSITIVE_INFINITY) await this.#finish();
   }
 
-  /** Takes all doses that are left, and compares the total number of taken doses with the plan. Hours and days are
-   *  changed a few times meanwhile, which must not alter this number. */
+  /** Takes all doses that are left. Changes of hours and days meanwhile must not alter their number. */
   async #finish(): Promise<void> {
     const [device] = this.#devices as [PlayedDevice];
     this.#note('takes the rest');
@@ -201,9 +198,7 @@ class Life {
 
   /** Answers the first dose that is due, in a list that may be out of date. */
   readonly #answer = async (device: PlayedDevice): Promise<void> => {
-    // The device's list of doses may be out of date, and the answer could then count for the wrong dose. So the device
-    // reads the list again after two changes of the schedule, or if the dose has moved to another day. With `#isRound`,
-    // one change is enough, because another dose may have got the same hour.
+    // After two changes, or one between full hours, an answer from the old list could count for the wrong dose.
     const first = async () => (await device.asked()).sort((one, other) => one - other)[0];
     let time = await first();
     if (device.age > Number(!this.#isRound) || (time && this.#plan.isOnOtherDay(time))) {
@@ -229,9 +224,8 @@ class Life {
     if (this.#kind === 'traveller') return;
     await device.refresh();
     const midnight = await device.use(() => new Date(calendar.now()).setHours(0, 0, 0, 0));
-    // If the medicine is taken weekly, also skips the doses that were missed in the last three days, so that no open
-    // dose lies before a skipped one. Otherwise, after a change of the week days, `#plan` couldn't tell which of the
-    // new days are skipped.
+    // Also skips weekly doses of the last three days, which a change would keep open: `#plan` can't handle an open dose
+    // before a skipped one.
     const start = midnight + (this.#kind === 'course' ? this.#roll(3) : -3) * DAY;
     const end = Math.max(start, midnight) + (1 + this.#roll(4)) * DAY;
     for (const time of (await device.asked()).filter((due) => due >= start && due < end)) {
@@ -245,8 +239,7 @@ class Life {
   readonly #pause = async (device: PlayedDevice): Promise<void> => {
     if (this.#plan.times !== Number.POSITIVE_INFINITY) return;
     await this.#change(device, () => {
-      // At least 12 days ahead: the application may take a nearer start date for the next regular dose, not for a pause
-      // that the patient has chosen.
+      // A start date less than 12 days ahead could look like the next regular dose, not like a pause.
       const start = Math.max(calendar.now().getTime(), this.#plan.latest) + (12 + this.#roll(14)) * DAY;
       device.form!.setStartDate(new Date(start));
       this.#note(`not before ${atHome.format(start)}`);
@@ -299,8 +292,7 @@ class Life {
     device.form = undefined;
   }
 
-  /** Checks that a change doesn't move the next dose too near to the last one. Called only if there is one dose a day.
-   *  At least half a day has to lie between the two, counted from the time at which the last dose was really taken. */
+  /** Checks that a change leaves at least half a day between two doses. Called only if there is one dose a day. */
   #checkDistance(midnight: number, ...lists: number[][]): void {
     const [before, after] = lists.map((times) => Math.min(...times.filter((time) => time >= midnight))) as [
       number,
@@ -390,8 +382,7 @@ class Life {
     }
   };
 
-  /** Lets a minute pass. While a device shows an overdue dose, it reads the records from the service every minute. So
-   *  it must then know which doses were answered on the other device. */
+  /** Lets a minute pass. If a dose was overdue, the device must then know the answers from the other device. */
   readonly #wait = async (device: PlayedDevice): Promise<void> => {
     this.#service.now += 60_000;
     const minute = this.#service.now - (this.#service.now % 60_000);

@@ -20,8 +20,7 @@ export interface ConditionEntry {
 const [WORST, BEST] = [-22, 29];
 const FULL = 5;
 
-/** Returns a text in which each word begins with a capital letter and goes on in small ones. Works only for words that
- *  begin with a letter from A to Z: "übelkeit" becomes "üBelkeit". Cyrillic words stay as they are. */
+/** Works only for words that begin with a letter from A to Z: "übelkeit" becomes "üBelkeit". */
 export const capitalize = (text: string): string =>
   text.replace(/\w\S*/g, (word) => word[0]!.toUpperCase() + word.slice(1).toLowerCase());
 
@@ -35,8 +34,7 @@ export function groupByCondition(rows: readonly TreatmentEfficiencyRow[]): Condi
   return [...groups.values()];
 }
 
-/** Returns the conditions in the order of their average efficiency, the best one first. `filter`: ids of the conditions
- *  to include. If it is empty, all are included. */
+/** `filter`: ids of the conditions to include. If it is empty, all are included. */
 export function rankConditions(
   groups: readonly ConditionRows[],
   shownNames: number,
@@ -75,8 +73,7 @@ export function conditionPeriod({ dateCompleted, dateStarted, isActive }: Treatm
 export const scoreText = (efficiency: number): string =>
   formatNumber(((efficiency - WORST) / (BEST - WORST)) * FULL, 2, 2);
 
-/** Returns the scores of a treatment as texts. A treatment that has helped the symptoms for which it was taken has a
- *  direct score. Any other treatment has an indirect score. */
+/** A treatment has a direct score if it was taken for certain symptoms. */
 export const scoresOf = ({ efficiency, isDirect }: TreatmentEfficiencyRow): { direct: string; indirect: string } =>
   isDirect
     ? { direct: `${scoreText(efficiency)} / ${formatNumber(FULL, 1, 1)}`, indirect: texts.notAvailable }

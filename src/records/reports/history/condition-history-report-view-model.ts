@@ -72,13 +72,13 @@ export class ConditionHistoryReportViewModel extends ReportViewModel<Condition> 
     this.readAgain(historyView.elementId, reading, 'linear');
   }
 
-  /** Reads the first page of events with the present options. Until it has arrived, the old events stay visible,
-   *  because an empty report would say that nothing has happened. */
+  /** Reads the first page of events. */
   async #start(): Promise<void> {
     const history = this.#history;
     const { selectedActions, selectedCondition } = history;
     history.skip = 0;
     this.hasMore = false;
+    // The old events stay visible meanwhile, because an empty report would say that nothing has happened.
     const page = await history.fetchActions();
     // If the options were changed meanwhile, another read has started, and this result is outdated.
     if (selectedActions !== history.selectedActions) return;

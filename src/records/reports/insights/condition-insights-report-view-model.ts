@@ -6,8 +6,7 @@ import { insightsOptionsView, insightsView } from '../views';
 import { ConditionInsightsOptionsViewModel } from './condition-insights-options-view-model';
 import { type ConditionCharts, ConditionInsightsService } from './condition-insights-service';
 
-/** Report with two charts about one condition. The first shows the severity of the condition and of its symptoms. The
- *  second shows how often its treatments were taken. One chart is visible at a time. */
+/** Report about one condition, with a chart of its symptoms and a chart of its treatments. */
 export class ConditionInsightsReportViewModel extends ReportViewModel<string> {
   conditionName = '';
   conditionPeriod = '';

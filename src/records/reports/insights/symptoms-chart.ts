@@ -7,18 +7,18 @@ const MAX_NAME = 70;
 
 export const shortened = (name: string): string => (name.length > MAX_NAME ? `${name.slice(0, MAX_NAME)}...` : name);
 
-/** Returns the severity at each point, or null before the start and after the end. If several changes share a point,
- *  the last one counts, because it may correct a mistake. The patient can correct the start date, so some changes may
- *  be earlier than the start. The last of these changes then gives the severity at the start. */
+/** Returns the severity at each point, or null before the start and after the end. */
 export function severitiesAt(points: readonly TimePoint[], entity: Observed): (number | null)[] {
   const { dateCompleted, dateCreated, oldSeverities = [], severity } = entity;
   const after = (change: number) => oldSeverities[change + 1]?.oldValue ?? severity;
   const end = dateCompleted ? Date.parse(dateCompleted) : Number.POSITIVE_INFINITY;
   const begin = Date.parse(dateCreated);
   const changes = new Map(oldSeverities.map(({ dateChanged }, place) => [Date.parse(dateChanged), place]));
+  // The patient can correct the start date. The last change before it then gives the severity at the start.
   const before = oldSeverities.findLastIndex(({ dateChanged }) => Date.parse(dateChanged) <= begin);
   let current: number | null = null;
   return points.map(({ instants, time }) => {
+    // Of several changes at one point, the last one counts, because it may correct a mistake.
     const change = instants.map((instant) => changes.get(instant)).findLast((place) => place !== undefined);
     if (instants.includes(begin)) current = after(Math.max(change ?? -1, before));
     else if (time < begin || time > end) current = null;

@@ -20,8 +20,7 @@ const instantsOf = ({ dateCompleted, dateCreated, oldSeverities = [] }: Observed
     Date.parse,
   );
 
-/** Returns a point of the chart for each time at which a condition or symptom began, changed or ended. Changes that
- *  follow each other closely share one point, at the time of the last change. */
+/** Returns a point for each time at which a condition or symptom began, changed or ended. */
 export function timePoints(entities: readonly Observed[]): TimePoint[] {
   const instants = [...new Set(entities.flatMap(instantsOf))].sort((one, other) => one - other);
   const points: TimePoint[] = [];

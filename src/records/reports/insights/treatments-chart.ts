@@ -4,12 +4,11 @@ import type { Treatment } from '../../model/treatment';
 import { dayAfter, dayNumber, wholeDays } from '../calendar-days';
 import { shortened } from './symptoms-chart';
 
-/** Divides a number of days into buckets of equal size: one for each period, and one more for days that remain after
- *  the division. Days that don't fit into this last bucket are left out. If there are fewer days than periods, each day
- *  has its own bucket. */
+/** Divides the days of the chart into buckets of equal size. */
 export function buckets(days: number, periods: number): { size: number; count: number } {
   if (periods === 0) return { size: days, count: 1 };
   if (days < periods) return { size: 1, count: days };
+  // The last bucket is for days that remain. If they don't all fit, the chart leaves out the latest ones.
   return { size: Math.floor(days / periods), count: periods + 1 };
 }
 

@@ -20,8 +20,7 @@ export class TreatmentCreatorService {
     private readonly module: TreatmentModule,
   ) {}
 
-  /** Adds an item to the condition that is shown. Opens a search for its name first, and then the form. If the patient
-   *  goes back to choose another name, the form stays filled in. */
+  /** Opens a search for the name of a new item, and then its form. */
   start(items: readonly TreatmentItem[], symptoms: readonly Symptom[]): void {
     const { navigation, viewService } = this.services;
     const treatmentId = this.module.currentEntity?._id;
@@ -32,6 +31,7 @@ export class TreatmentCreatorService {
       setRepeat: this.#setRepeat,
     };
     this.#askName(items, texts.addJust, ({ name }) => {
+      // If the patient goes back to choose another name, the form stays filled in.
       form ??= new TreatmentDetailsViewModel(this.services, { name }, symptoms, steps, 2);
       form.name = name;
       viewService.navigateToView(views.setTreatment, form);
@@ -68,10 +68,9 @@ export class TreatmentCreatorService {
     return added && (() => this.services.viewService.leave(form, 2));
   }
 
-  /** Returns the actions of a form for a stored item. The actions keep using the item's own treatment and person,
-   *  because another person may be shown when the form is saved. */
   #stepsOf(shown: FoundItem): DateSteps {
     const { module } = this;
+    // Read now and not when the form is saved, because another person may be shown by then.
     const { server, treatmentRecords } = this.services;
     const treatment = treatmentRecords.find(shown.treatmentId) ?? module.currentEntity;
     const item = { ...shown, treatmentId: treatment?._id };

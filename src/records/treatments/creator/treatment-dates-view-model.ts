@@ -27,8 +27,7 @@ const MOST_TIMES = 999;
 type Dates = Pick<TreatmentItem, 'recurrence' | 'scheduledTimes'>;
 type Entries = Omit<TreatmentChanges, keyof Dates> & { start?: string; dates: string };
 
-/** Returns two texts that the form compares to find changes of a schedule. `start`: start date of a recurring schedule.
- *  `dates`: hours, days and end, as the patient reads them. */
+/** Returns texts that the form compares to find changes of a schedule. */
 const datesOf = ({ recurrence, scheduledTimes = [] }: Dates): Pick<Entries, 'dates' | 'start'> => ({
   start: isRecurring(recurrence) ? new Date(scheduledTimes[0]!).toDateString() : undefined,
   dates: describeDates({ recurrence, scheduledTimes }),
@@ -97,8 +96,7 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
     return { ...this.opened, ...others, ...datesOf(asEntered(item)) };
   }
 
-  /** Returns whether an entry is saved even if the patient hasn't changed it. This applies to `dates` (hours, days and
-   *  end) if the start date was changed, because a new start date is stored together with the whole schedule. */
+  /** A new start date is saved with the whole schedule, so `dates` (hours, days and end) counts as changed too. */
   isMissing(name: keyof Entries): boolean {
     return name === 'dates' && this.entered.start !== this.opened.start;
   }
@@ -178,28 +176,26 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
     this.startDate = date && date > today ? date : today;
   }
 
-  /** Switches between an end date and a fixed number of days with doses (`endAfter`). This number counts from the start
-   *  of the course. So it is raised if the course would otherwise be over already. */
+  /** Switches between an end date and a fixed number of days. */
   setRangeType(type: TreatmentRecurrence['rangeType']): void {
     if (type === this.recurrence.rangeType) return;
     const schedule = { recurrence: this.recurrence, scheduledTimes: this.getScheduledTimes() };
     const past = countDays(schedule, scheduledDatesHelper.getToday().getTime());
     this.recurrence.rangeType = type;
+    // `endAfter` counts from the start of the course, so it is raised if the course would be over already.
     if (this.recurrence.endAfter <= past)
       this.recurrence.endAfter = Math.min(past + newRecurrence().endAfter, MOST_TIMES);
   }
 
-  /** Sets the last day of the course, at most a year from now. The course can't end before a start date that the
-   *  patient has just entered. But it can end before the stored start date: a change of hours can move that date to the
-   *  next dose, and the patient may want to end the course before this dose. */
+  /** Sets the last day of the course, at most a year from now. */
   setEndBy(date: Date): void {
     const end = Math.min(endOfDay(date).getTime(), inAYear().getTime());
+    // The end can be before the stored start date, because a change of hours can move that date to the next dose.
     const first = this.hasNewStart ? endOfDay(this.startDate).getTime() : 0;
     this.recurrence.endBy = new Date(Math.max(end, first)).toISOString();
   }
 
-  /** Sets the number of days with doses after which the course ends. Letters in `text` are ignored. If `text` contains
-   *  no number, the default of a new schedule is set. */
+  /** Sets the number of days with doses after which the course ends. */
   setEndAfter(text: string): void {
     const times = readNumber(text.replace(/\p{L}/gu, '')) ?? newRecurrence().endAfter;
     this.recurrence.endAfter = Math.min(Math.max(0, Math.floor(times)), MOST_TIMES);

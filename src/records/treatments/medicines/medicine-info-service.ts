@@ -32,11 +32,10 @@ export class MedicineInfoService {
     });
   }
 
-  /** Resolves with the medicines that match a name, so that the patient can read their leaflets. If the request fails,
-   *  resolves with an empty list, because the patient can do without leaflets. */
   async getMatchingTreatments(name: string): Promise<MedicineInfo[]> {
     // The catalogue contains only names in English letters.
     if (hasUnicode(name)) return [];
+    // Errors are ignored, because the patient can do without leaflets.
     return this.#lookUp.find(name).catch(() => []);
   }
 

@@ -13,9 +13,8 @@ import { overwriteQuestion } from '../rules/overwrite-question';
 import type { ValidatorBase } from '../validators/validator-base';
 import { validators } from '../validators/validators';
 
-/** Type that `entered` and `entriesOf` return, so that `RecordForm` can compare the new reading with the stored one.
- *  Both readings are in the unit in which the record stores them. */
 interface NewReading {
+  /** in the unit in which the record stores it */
   reading: unknown;
 }
 
@@ -26,8 +25,7 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
   entries: string[];
   unit: 0 | 1;
   opened: NewReading = { reading: null };
-  /** `RecordForm` asks the user `replacingQuestion` if this function returns a text. The text itself is never shown. It
-   *  identifies the stored reading, so that the user is asked again if another reading is stored meanwhile. */
+  /** If another reading is stored meanwhile, this text changes, and `RecordForm` asks `replacingQuestion` again. */
   readonly words = { reading: (reading: unknown) => (this.replacingQuestion ? JSON.stringify(reading) : '') };
   /** record of the person who was shown when the form opened, as it was last read */
   #record: PatientProfile;
@@ -65,8 +63,7 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
     return this.vital.units[this.unit] || 'mmHg';
   }
 
-  /** Returns the typed texts, so that the user is asked before leaving the form without saving them. The unit isn't
-   *  included, because it is stored as soon as it is chosen. */
+  /** The unit isn't included, because it is saved as soon as it is chosen. */
   protected override get formEntries(): unknown {
     return this.entries.some(Boolean) && this.entries;
   }
@@ -87,13 +84,11 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
     return { reading: valueConverter.getValue(field, record) };
   }
 
-  /** Returns the stored reading if it is only minutes old, because the new reading would then replace it. Otherwise
-   *  returns null. `RecordForm` doesn't send a new reading that equals the returned one. So the stored reading is
-   *  wrapped as `{ before }`, which never equals the new one. It isn't wrapped if the reply to an earlier attempt was
-   *  lost: the stored reading may then be the new one, which needn't be sent again. */
+  /** Returns the stored reading if the new one would replace it. An older reading stays in the history. */
   entriesOf(record: PatientProfile): NewReading {
     const { field } = this.vital;
     const isNew = Number(lastChange(record, field)) > this.#time - CORRECTION_TIME;
+    // Equal values are saved too: `{ before }` never equals the new reading. After a lost reply, they'd be saved twice.
     const reading = this.unanswered ? record[field] : { before: record[field] };
     return { reading: isNew ? reading : null };
   }
@@ -123,8 +118,7 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
     return this.addVitalValue(this.vital.shown(reading as number, this.#record));
   }
 
-  /** Saves `value`, which must be in the display unit of `#record`. The unit in the form (`unit`) may differ from it,
-   *  because another device may have changed the display unit since the form opened. */
+  /** Saves `value`. It must be in the display unit of `#record`, which can differ from the form's `unit`. */
   addVitalValue(value: unknown): Promise<void> {
     return this.services.profileService.updateProfile(this.vital.field, value, true, this.#record);
   }

@@ -61,8 +61,7 @@ export class HealthKitBridge extends RawService<{ hkValueChanged: { key: string;
       });
   }
 
-  /** Writes a value into the phone's health store. `value` must be in the unit in which the record stores it, because
-   *  the health store gets it unconverted. Fields that the health store doesn't know are ignored. */
+  /** Writes a value into the phone's health store. `value` must be in the unit in which the record stores it. */
   trySetHealthKitValue(key: string, value: unknown, date: Date): void {
     if (!this.healthkitAvailable || !this.services.activeProfileService.isMainProfileActive()) return;
     const measure = measures.find(({ field }) => field === key);

@@ -17,8 +17,7 @@ const CALM = 1000;
 /** The phone can report the same reading twice, with times that differ by up to this many milliseconds. It rounds some
  *  of the times. */
 const SECOND = 1000;
-/** Longest time in milliseconds between the arrival of the two numbers of one blood pressure. Only used if the phone
- *  doesn't report when they were measured. No device measures twice within this time. */
+/** Milliseconds within which both numbers of a blood pressure arrive. Used if the phone doesn't report their times. */
 const TOGETHER = 10_000;
 /** milliseconds until the next attempt, if saving fails although there is a connection */
 const PAUSE = 60_000;
@@ -26,9 +25,7 @@ const PAUSE = 60_000;
 const fields = [...new Set(measures.map(({ field }) => field))];
 const isMeasured = (field: string): field is HealthField => fields.includes(field as HealthField);
 
-/** Saves readings of the phone in the account holder's record. The newest one of each kind is kept on the device until
- *  it is saved, so it isn't lost if the page closes or the connection fails. A reading that arrives while another
- *  family member is shown isn't saved. */
+/** Saves the phone's readings in the account holder's record. Unsaved ones are kept on the device. */
 export class MeasuredReadings {
   /** the part of a blood pressure (systolic or diastolic) that has arrived, while the other is still missing */
   #parts: { [Name in Part]?: { amount: number; time: number } } = {};
@@ -42,8 +39,7 @@ export class MeasuredReadings {
   ) {
     const { appState, profileService } = services;
     appState.bind('running', () => this.#storeSoon());
-    // Readings are saved only while the account holder is shown. After `profileUpdated`, that may be the case again, so
-    // the readings that are still waiting can be saved.
+    // Readings are saved only while the account holder is shown, which may now be the case again.
     profileService.bind('profileUpdated', () => this.#storeSoon());
     this.#storeSoon();
   }
@@ -80,9 +76,7 @@ export class MeasuredReadings {
       if (!known) return false;
       // The phone reports the same reading again at each start of the application.
       if (isSameRecord(known.value, value) && (!date || Math.abs(time - known.time) < SECOND)) return true;
-      // If a reading was deleted on the phone, the phone reports the one before it, which isn't new. So a reading that
-      // is older than `known` is ignored. But if `known` has a time in the future, that time comes from a wrong clock
-      // and isn't compared.
+      // After a reading was deleted, the phone reports an older one. A time in the future comes from a wrong clock.
       return time < known.time && known.time <= now;
     });
     if (isKnown) return;
@@ -110,15 +104,13 @@ export class MeasuredReadings {
     else for (const field of fields) if (this.#isDue(field)) await this.#save(field);
   }
 
-  /** Returns whether a reading of this kind is waiting and can be saved now. Forgets a reading that is outdated. If a
-   *  reading can only be saved later, plans the next attempt. */
+  /** Returns whether a reading can be saved now. Deletes an outdated reading, and plans a later attempt if needed. */
   #isDue(field: HealthField): boolean {
     const { activeProfileService, profileService } = this.services;
     const record = profileService.current;
     const kept = this.#kept(field);
     const { waiting, ...last } = kept.read() ?? {};
-    // Checks the record as well as the active profile. Right after a switch back to the account holder, `record` is
-    // still that of the family member who was shown before.
+    // Right after a switch to the account holder, `record` is still that of another family member.
     if (!waiting || !record?._id || record.parentId || !activeProfileService.isMainProfileActive()) return false;
     const now = this.#now;
     const time = storingTime(record, field, { ...waiting, stored: last.stored }, now);

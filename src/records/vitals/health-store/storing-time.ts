@@ -9,8 +9,7 @@ export type HealthField = HealthMeasure['field'];
  *  old one would look like one of today. */
 const OLDEST = 7 * 86_400_000;
 
-/** Returns the earliest time at which a reading of the phone can be saved in the record, in milliseconds. Returns
- *  undefined if the reading is too old, or if the record has the same value or a newer one. */
+/** Returns the earliest time at which a reading can be saved, or undefined if the reading is outdated. */
 export function storingTime(
   record: PatientProfile,
   field: HealthField,
@@ -18,15 +17,12 @@ export function storingTime(
   now: number,
 ): number | undefined {
   if (isSameRecord(record[field], value) || time <= now - OLDEST) return undefined;
-  // If the record's present value came from this phone too, `value` is newer, because `MeasuredReadings` ignores older
-  // readings. The dates can't show that: the record has the date on which a reading was saved, not the date on which it
-  // was measured.
+  // If the record's value came from this phone, `value` is newer, because `MeasuredReadings` ignores older readings.
   if (stored !== undefined && isSameRecord(record[field], stored)) return now;
+  /** time at which the record's value was saved; it may have been measured earlier */
   const last = lastChange(record, field);
-  // The height has no history, so the date of its last change is unknown. A reading from before the last change of the
-  // whole record isn't saved, because the stored height may be newer.
+  // The height has no history, so the last change of the whole record counts as its date.
   if (!last) return record[field] && time < Date.parse(record.dateUpdated ?? '') ? undefined : now;
-  // The reading can be saved only after `CORRECTION_TIME`. Before that, it would count as a correction of the value
-  // that somebody has just entered, and the history wouldn't keep that value.
+  // Saved earlier, the reading would count as a correction, and the history would lose the last value.
   return time > last ? last + CORRECTION_TIME + 1 : undefined;
 }

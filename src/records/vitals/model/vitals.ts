@@ -113,7 +113,6 @@ function pair(...values: (number | null | undefined)[]): Values {
 export const unitOf = ({ unitField }: Vital, record: PatientProfile): 0 | 1 =>
   unitField ? displayUnitOf(record, unitField) : 0;
 
-/** Converts the numbers of a reading to the unit that is shown. A number that is missing or 0 becomes null. For
- *  example, the body mass index is 0 if the height is unknown. */
+/** Converts numbers to the unit that is shown. 0 becomes null, because it stands for an unknown number. */
 export const shownValues = (vital: Vital, values: Values, record: PatientProfile): Values =>
   values.map((value) => (value ? vital.shown(value, record) || null : null));

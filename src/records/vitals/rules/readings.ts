@@ -24,17 +24,15 @@ export const historyOf = ({ history }: Vital, record: PatientProfile): HistoryEn
 
 const DAY = 86_400_000;
 
-/** Returns only the part of a history that is needed for a period from `start` on. An old phone would take long to
- *  convert years of readings. The figures beside the chart also need the day before `start`, and the last change before
- *  that day. */
+/** Leaves out old entries, because an old phone takes long to convert years of readings. */
 export function recentOf(history: HistoryEntry[], start: Date): HistoryEntry[] {
+  // The figures beside the chart also need the day before `start`, and the last change before that day.
   const oldest = start.getTime() - DAY;
   const first = history.findIndex(({ dateChanged }) => Date.parse(dateChanged) >= oldest);
   return history.slice(Math.max(0, (first < 0 ? history.length : first) - 1));
 }
 
-/** Returns the readings, the oldest first. An entry of a history has the date of a change, but the value from before
- *  it. The new value is in the next entry, or in the record itself for the last change. */
+/** An entry of a history has the date of a change, but the value before it. The new value is in the next entry. */
 export function readingsOf(vital: Vital, record: PatientProfile, history: HistoryEntry[]): Change[] {
   const current = shownValues(vital, vital.current(record), record);
   const replaced = history.map((entry) => shownValues(vital, vital.replaced(entry), record));

@@ -36,8 +36,6 @@ function seriesOf({ decimals, parts }: Vital, unit: string, points: Reading[]): 
   return { labels: labelsOf(points), series };
 }
 
-/** Returns the date of each point as text. All dates include the year if the points are from several years. If several
- *  points are on the same day, their texts include the time. */
 function labelsOf(points: Reading[]): string[] {
   const { FORMAT1, FORMAT2, formatTime } = scheduledDatesHelper;
   const years = new Set(points.map(({ time }) => new Date(time).getFullYear()));

@@ -8,8 +8,7 @@ const MOST_POINTS = 12;
 const dayOf = (time: number): string => new Date(time).toDateString();
 const round = (value: number): number => Number(value.toFixed(2));
 
-/** Returns the points of a chart. A value is valid until the next one. So the last value from before the period gives a
- *  point at the start of the period, and the latest value gives a point at its end. */
+/** A value is valid until the next one, so the chart has points at the start and the end of the period as well. */
 export function trendPoints(readings: Reading[], span: Span): Reading[] {
   const [start, end] = [span.start.getTime(), span.end.getTime()];
   const before = readings.findLast(({ time }) => time < start);

@@ -6,8 +6,6 @@ interface Pressure {
   diastolic: unknown;
 }
 
-/** Validator for blood pressures. Reports only one error: an entry that isn't a number before one that is out of range,
- *  and the systolic pressure before the diastolic one. */
 export class BloodPressureValidator extends ValidatorBase<Pressure> {
   override isNumeric({ diastolic, systolic }: Pressure): boolean {
     const unreadable = [systolic, diastolic].findIndex((value) => !Number.isFinite(value));

@@ -7,8 +7,7 @@ import type { AccountServices } from '../account-actions';
 /** Time-out in milliseconds: deleting all records of a patient takes the service long. */
 const PATIENCE = 60_000;
 
-/** Deletes the account on the service, then everything that this device stores about the user. If the account can't be
- *  deleted, the device keeps its data and the page goes on. */
+/** Deletes the account on the service, then the user's data on this device. */
 export async function endAccount(services: AccountServices): Promise<void> {
   const { app, dialogs, requests, site, user, webNotifications } = services;
   // Stops the event stream first, because the stream of a deleted account would fail and reconnect for ever.

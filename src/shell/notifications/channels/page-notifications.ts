@@ -10,8 +10,7 @@ export class PageNotifications implements Channel {
     return 'Notification' in globalThis && Notification.permission !== 'denied';
   }
 
-  /** Asks for permission to show notifications, unless the user has decided before. Safari and Firefox show this
-   *  question only in response to a press, so it may have to wait for the next press. */
+  /** Asks for permission to show notifications. Some browsers allow this question only during a press. */
   async connect(): Promise<void> {
     if (!this.isOffered()) return;
     const mayAsk = Notification.permission !== 'default' || navigator.userActivation?.isActive;

@@ -8,9 +8,7 @@ import type { PushPayload } from '../payloads';
 
 const PLATFORMS = { ios: 1, android: 2 };
 
-/** Connects the application to the phone's push notifications. `receive` gets each notification. If the user has
- *  accepted a call with the button of a notification, its `acceptVideoCall` is true. The first time, the phone asks the
- *  user for permission. */
+/** Connects to the phone's push notifications. The first time, the phone asks the user for permission. */
 export async function hearNotices(
   {
     nativeShell,
@@ -86,9 +84,8 @@ export class PhonePush implements Channel {
     const devicePlatform = PLATFORMS[nativeShell.device.system ?? 'ios'];
     const device = { oldDeviceToken, newDeviceToken: token, devicePlatform };
     try {
-      // The text of the reply isn't checked. If an unexpected text counted as a failure, the service could have a token
-      // that isn't stored here, and the sign-out couldn't remove it.
       await requests.ajax(`${site.apiRoot}device`, { method: 'POST', body: device, reply: 'text' });
+      // Stores the token whatever the reply says, because the sign-out needs the token to unregister the device.
       stored.deviceToken.write(token);
     } catch (error) {
       // The token is registered at the next start of the application, because the phone reports it again then.

@@ -21,13 +21,13 @@ worker.addEventListener('notificationclick', (event) => {
   event.waitUntil(openHome(event.notification.data));
 });
 
-/** Shows a notification for every push, because browsers otherwise withdraw the permission. The text names neither the
- *  sender nor the content, because others could read it. */
+/** Shows a notification for every push, because browsers otherwise withdraw the permission. */
 function show(data = ''): Promise<void> {
   const payload = parseJson<Partial<PushPayload>>(data);
   const language = navigator.languages.map((tag) => tag.slice(0, 2)).find((name) => name in announcements) ?? 'en';
   const texts = announcements[language]!;
   const isTreatment = payload?.type === 'treatmentReminder';
+  // The text names neither the sender nor the content, because other people could read it.
   const body = isTreatment
     ? texts.newTreatmentWebNotificationAlert
     : payload?.appointmentReminder

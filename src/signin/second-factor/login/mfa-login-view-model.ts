@@ -38,10 +38,9 @@ export class MfaLoginViewModel extends SignInForm<{ next: { email: string; passw
     this.openPasswordReset(this.email);
   }
 
-  /** Cancels the change of the second factor, and opens the normal sign-in. The user has to sign in again anyway,
-   *  because the home page has removed their private key before it opened this page. */
   cancel(): void {
     this.abandon();
+    // The user has to sign in anyway, because the home page has removed their private key.
     void this.services.navigation.open(LoginViews.amazon);
   }
 }

@@ -29,10 +29,9 @@ export class SmsMfaSetupController implements MfaSetupController {
     return () => this.gotoPhoneEnterView(phone, countries);
   }
 
-  /** Turns the second factor off, and removes the telephone number from the profile. The identity service keeps the
-   *  number, so the user needn't verify it again when they turn the factor on later. */
   async disableMfa(): Promise<Step> {
     await this.mfaHelper.setSmsMfa(false);
+    // Only the profile loses the number. The identity service keeps it, so the user needn't verify it again.
     await this.updateProfile({ isChecked: false, phoneNumber: '' });
     return () => this.services.handOver.redirectToHome();
   }
