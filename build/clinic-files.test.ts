@@ -66,7 +66,6 @@ test('settings and scripts that a clinic has put into an earlier build are kept 
 
   // one warning for `config.js`, and one for `white/clinic.js`
   expect(warn).toHaveBeenCalledTimes(2);
-  // A build never overwrites files in the clinic's folder with those of the last build.
   write('clinic/config.js', 'newer');
   await run();
   expect([read('clinic/config.js'), read('dist/config.js')]).toEqual(['newer', 'newer']);

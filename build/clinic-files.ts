@@ -46,8 +46,7 @@ function checkScript(path: string, before = ''): string {
   const script = readFileSync(path, 'utf8');
   try {
     new Script(before + script, { filename: path, lineOffset: 1 - before.split('\n').length });
-    // The next script is checked together with this code. The first semicolon prevents a "use strict" in this code from
-    // applying to the next script.
+    // Begins with ";" so that a "use strict" in this script doesn't apply to a second script that is appended to it.
     return `;${script}\n;`;
   } catch (error) {
     // The error's stack begins with the file and the line.

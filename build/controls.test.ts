@@ -25,7 +25,6 @@ test('the frame around all controls brings along what each start needs, and fetc
   ]);
 });
 
-// A style rule with `:has()` would make the browser search the whole screen after each change.
 test('a bar looks for no large title by its styles', () => {
   const [, file] = /from"\.\/(p-[^"]+)\.js"/.exec(read('ion-header')[0])!;
   expect(read(file!).map((text) => text.includes(':has('))).toEqual([true, false]);

@@ -14,7 +14,7 @@ const IMPORT = /import \{([^}]+)\} from '@ionic\/vue';/g;
 const AWAITED = /await import\(("\.\/[\w-]+\.js")\)/g;
 /** Finds the imports that `ion-app` makes at each start. They would delay the first screen. */
 const OF_START = /import\(("\.\/[\w-]+\.js")\)\.then\(\(?\w+=>[^)]*\.start(?:TapClick|KeyboardAssist|FocusVisible)\(/g;
-/** Style rule with a slow search for large titles. `SectionScreen` has a faster rule. */
+/** Finds the style rule whose `:has()` would make the browser search the whole screen after each change. */
 const SEARCH = /ion-header\.header-ios:not\(\.header-collapse-main\):has\([^{}]+\{opacity:0\}/;
 
 /** Gives each control a module of its own, so that a page loads only the controls that it needs. */

@@ -14,8 +14,7 @@ export function lazyFiles(): Plugin {
     config: () => ({
       build: {
         modulePreload: {
-          // Before an import, `lazy-files/load.ts` fetches all files in `needed`. Vite leaves this list empty if only
-          // `file` must be fetched, so `file` is added here.
+          // Has `file` fetched before its import, because browsers can repeat a failed fetch but not a failed import.
           resolveDependencies: (file, needed, { hostType }) =>
             hostType === 'js' && !needed.includes(file) ? [file, ...needed] : needed,
         },

@@ -9,7 +9,6 @@ interface Modules {
 type Name = (id: string, modules: Modules) => string | null;
 type Place = [name: string, modules: Set<string>];
 
-/** Most rules below leave out packages, because a common file would contain too much of a package. */
 const isOurs = (id: string) => !id.includes('/node_modules/');
 
 /** Modules that must be there when a conversation opens: its screen, and everything that features add to it. */

@@ -52,7 +52,7 @@ export function texts(first: string[] = []): Plugin {
       const sources = [...start]
         .flatMap(({ modules }) => Object.keys(modules))
         .map((name) => this.getModuleInfo(name)?.code);
-      // Every word in the code counts as a possible key of a text, because the code takes some keys from lists.
+      // Looks at all words, not only at those after `texts.`, because some code reads a text by `texts[name]`.
       const words = new Set(sources.flatMap((source) => source?.match(/\w+/g) ?? []));
       const table = Object.fromEntries(Object.entries(whole.get(id)!).filter(([key]) => words.has(key)));
       return code.replace(PLACE, () => JSON.stringify(JSON.stringify(table)));

@@ -14,7 +14,7 @@ type PageSettings = Omit<Partial<PageConfiguration>, 'featuresConfig'> & {
 export const usualSettings: PageSettings = {
   ordavioInApp: true,
   casesCountries: ['bg', 'gb'],
-  // Kinds of conclusions that patients can't rate. They rate a consultation only once, below its diagnosis.
+  // Kinds of a doctor's conclusion that the patient can't rate.
   reverseConclusions: ['cannotHelp', 'visitDoctor', 'patientPrescription', 'treatmentPlanConclusion'],
   featuresConfig: { menuConfig: { favoriteDoctorsVisible: true } },
   featureFlags: {

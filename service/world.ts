@@ -160,7 +160,7 @@ interface EmailCode {
 
 /** Everything that the service stores. It is kept in memory and lost at each restart. */
 export class World {
-  /** id of this start of the service, with which all session tokens begin */
+  /** id that changes at each start of the service; every session token begins with this id */
   readonly id = newId();
   readonly patients = new Map<string, Patient>();
   /** signed-in patients, by session token */

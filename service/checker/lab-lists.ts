@@ -13,7 +13,8 @@ const options: CommonLabTests['options'] = [
 /** LOINC codes of the tests that most people have had. */
 const COMMON = ['718-7', '2276-4', '15074-8', '2093-3', '1988-5', '3016-3', '1989-3'];
 
-/** Returns ids of `options`. For a lab test without a range, "High" means that the substance was found. */
+/** Returns the results that a patient can choose for a lab test: 0 for in range, -1 for low, 1 for high. Without a
+ *  range, 1 means that the substance was found. */
 const optionsOf = ({ range: [from, to] = [undefined, 0] }: LabTest): number[] => [
   0,
   ...(from === undefined ? [] : [-1]),

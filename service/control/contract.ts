@@ -14,12 +14,11 @@ export interface NewTestPatient {
   isUnconfirmed?: boolean;
   /** provider with which the patient signs in, instead of a password */
   provider?: OtherProvider;
-  /** adds the other conversations of the demo, one of them with 3000 messages */
+  /** gives the patient a conversation with 3000 messages, and some more conversations */
   hasLongHistory?: boolean;
   /** number of additional conversations, with doctors of the directory */
   conversations?: number;
-  /** illnesses instead of the demo's: `{ past: 40 }`, `{ active: 100, symptoms: 20 }`, `{ active: 1, medicines: 1,
-   *  timesADay: 4, days: 365 }` */
+  /** illnesses that the patient has instead of the demo's */
   illnesses?: TestIllnesses;
   /** milliseconds until doctors reply. With 0, they only write when the test asks for it. */
   answerTime?: number;

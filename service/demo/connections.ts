@@ -65,7 +65,7 @@ const conversations: ConversationFacts[] = [
   { doctor: { status: REQUEST_SENT }, more: caseFor('neurology', 1), story: waitingCase },
 ];
 
-/** Further conversations, for visitors of the demo and for tests that ask for a long history. */
+/** Further conversations, which visitors of the demo have, but most patients of tests don't. */
 const furtherConversations: ConversationFacts[] = [
   // The last message is so old that the doctor's assistant offers to ask about symptoms.
   { code: 'D1000', doctor: { doctorHasAssistant: true }, story: checkUp },

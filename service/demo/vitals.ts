@@ -23,8 +23,7 @@ const readings = (count: number, everyDays: number, valueAt: (step: number) => o
     dateChanged: daysAgo((count - step) * everyDays, 7, 30),
   }));
 
-/** Returns nine o'clock today, or the time ten minutes ago if that is earlier, so that today's chart is never empty.
- *  `minutesBefore` is subtracted from this time. */
+/** Returns nine o'clock today, or the time ten minutes ago if that is earlier, minus `minutesBefore`. */
 function thisMorning(minutesBefore = 0): string {
   const time = Math.min(new Date().setHours(9, 0, 0, 0), Date.now() - 600_000);
   return new Date(time - minutesBefore * 60_000).toISOString();
@@ -75,7 +74,7 @@ export const marthasVitals = () => ({
   bloodPressure: { systolic: 128, diastolic: 81 },
   oldBloodPressures: [
     ...readings(150, 5, beforeTreatment).slice(0, -2),
-    // `dateChanged` is the day on which a value was replaced, so the first value is from before the treatment.
+    // Begins with a value from before the treatment, because a value is stored only when the next one replaces it.
     ...readings(10, 1, (step) => (step ? pressure(...LATEST_PRESSURES[step - 1]!) : beforeTreatment(149))),
     // Martha has measured twice today.
     { ...pressure(...LATEST_PRESSURES.at(-1)!), dateChanged: thisMorning(120) },

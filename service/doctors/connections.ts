@@ -19,7 +19,7 @@ export const connectionWith = (patient: Patient, doctorId: unknown, childId?: st
   connectionsOf(patient).find(
     (share) =>
       !share.isGroupChat &&
-      // Leaves out cases, in which the patient may have to pay before writing.
+      // Leaves out questions to the service's own doctors, because the patient may have to pay before writing there.
       !share.isVemoraRequest &&
       share.associatedDoctor?.doctorId === doctorId &&
       (share.childId ?? '') === (childId ?? ''),
@@ -31,8 +31,7 @@ function doctorOf(sent: AssociatedDoctor = {}): AssociatedDoctor {
   return { ...sent, ...(known && associatedDoctor(known)) };
 }
 
-/** Adds a connection for the family member `childId`. Without it, or with the patient's own id, the connection is the
- *  account holder's. */
+/** Adds a connection for the family member `childId` or, by default, for the account holder. */
 export function addConnection(patient: Patient, { childId, ...fields }: Partial<Share>): Connection {
   const member = childId && childId !== patient.id ? memberOf(patient, childId) : undefined;
   const [profile] = (member ?? patient).records('profile');
@@ -77,7 +76,7 @@ export function connect(patient: Patient, { _id, delayedConnect, ...fields }: Fi
   const change: Fields = { ...fields, associatedDoctor: connected };
   if (known) {
     if (!delayedConnect) begin(known);
-    // Keeps the `CHOICES`: another device may have restricted them, except in a prepared connection.
+    // Keeps what an already connected doctor can see, because the patient may have restricted it on another device.
     for (const choice of isPrepared(known) ? [] : CHOICES) delete change[choice];
     return shares.update(known, change) as Connection;
   }
@@ -88,7 +87,7 @@ export function connect(patient: Patient, { _id, delayedConnect, ...fields }: Fi
   return added;
 }
 
-/** Returns the doctors of a clinic. Those to whom the person is connected are returned as connections. */
+/** Returns the doctors of a clinic who offer `protocol` or, if `protocol` is empty, all doctors of the clinic. */
 export const doctorsOf = (patient: Patient, hospitalId: string, protocol: string, childId?: string) =>
   [...directory.values()]
     .filter(({ parentHospitalId, protocols }) => {

@@ -109,7 +109,7 @@ export class Collection {
     this.settle(owner, time, keys);
   }
 
-  /** Reads the history, which creates its past events from the records as they are before the change. */
+  /** Reads the history before a change, because the first reading creates its past events from the records. */
   private tellPast(): void {
     if (this.kind.tell?.[this.service]) this.person.records('action');
   }

@@ -20,7 +20,7 @@ export const keepTexts =
         ]),
     );
 
-/** The application computes these histories itself, so the service must use the same function. */
+/** Keeps replaced vital signs exactly as the application does, which shows the history before the service replies. */
 export const keepReadings: KeepOldValues = (record, fields, time) => {
   const after = (field: string) =>
     historyAfter(record as PatientProfile, field, record[field], new Date(time), Number.POSITIVE_INFINITY);

@@ -39,7 +39,7 @@ export interface Kind {
   dates(record: Entity, isRemoved: boolean): string[];
   /** Updates other data after a change of this record. `time` is the time of the change. */
   changed?(person: Person, record: Entity, time: string): void;
-  /** functions that write changes into the person's history, by record name */
+  /** functions that write a change into the person's history, by the `service` of the change */
   tell?: Record<string, (person: Person, change: Change) => void>;
   removed?(person: Person, record: Entity): void;
   /** Makes the changes that a search causes, such as marking messages as read. */

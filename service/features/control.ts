@@ -63,7 +63,7 @@ function patientRoutes(app: FastifyInstance, world: World, known: (id: string) =
   app.get<OfPatient>('/control/patients/:id/requests', ({ params }) => known(params.id).traffic.received);
 }
 
-/** Routes that change records as a doctor or another device would, so the dates of the collections change as well. */
+/** Routes with which tests read and change a patient's records, as a doctor or another device would. */
 function recordRoutes(app: FastifyInstance, known: (id: string) => Patient): void {
   const open = ({ id, kind, recordId }: OfRecord['Params']) => {
     const records = collection(known(id), kind);

@@ -151,7 +151,7 @@ export const desktopUpload: Feature = (app) => {
     // An upload is accepted if it began before its code expired, even if it ended later.
     const target = code && code.end > begun ? code : ofFamily;
     if (!target) return sendPage(reply.code(400), uploadPage(language, undefined, words.wrongCode));
-    // Deleted before the pictures are stored, because a code is valid for one upload only.
+    // Deletes the code before the pictures are stored, because the patient may press "Upload" twice.
     codes.delete(digits);
     try {
       const said = await take(target, form, language);

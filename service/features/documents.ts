@@ -27,7 +27,7 @@ async function fileOf(person: Person, recordId: unknown, fileId: unknown): Promi
 
 /** Returns the people whose files a request may open. `userId` and `key` come from the request's path. */
 function openWithKey(world: World, request: FastifyRequest, userId: unknown, key: unknown): Person[] {
-  // For a link to shared records, `userId` is the id of the share, and no key is needed.
+  // People with a link to shared records have no key. They send the share's id in the query or as `userId`.
   const shared = sharedRecords(world, request) ?? sharedRecords(world, request, String(userId));
   if (shared) return [shared];
   const patient = world.patients.get(String(userId));
@@ -55,7 +55,7 @@ export const documents: Feature = (app, world) => {
   // The path contains the record id, the file id and the file name. "thumbnail" or "dcmimg" at its end asks for a
   // picture of the file instead of the file itself.
   app.get('/api/v1/imageFile/*', async (request, reply) => {
-    // `visitor` is undefined for people who aren't signed in. They can have the link of a share, but no private key.
+    // Asks only signed-in patients for a key, because `request.person` gives everybody else only shared records.
     if (request.visitor) requireKey(request);
     const [, , , recordId, fileId, ...rest] = pathValues(request.raw.url!);
     const { visitor, person } = request;

@@ -28,7 +28,7 @@ function* answerWith({ buffer, byteOffset, length }: Uint8Array): Generator<stri
   yield '"}';
 }
 
-/** Replaces pages of a stored document and returns the result. The stored document doesn't change. */
+/** Route that returns a document with some pages replaced, and leaves the stored document as it is. */
 export const mergePages: Feature = (app) => {
   app.post<{ Body: MergeRequest }>(
     '/mergePages',

@@ -54,7 +54,7 @@ export class IdentityStore {
   onCode = ({ to, code }: SentCode): void => console.log(`Code for ${to}: ${code}`);
   /** records with private keys, by their owner's id in the identity pool */
   readonly keyTable = new Map<string, KeyItem>();
-  /** Ids in the identity pool, by the user's `sub`, or by the name of another provider with the person's id there. */
+  /** ids in the identity pool, by the person's id at the sign-in provider */
   private readonly identities = new Map<string, string>();
   private readonly users = new Map<string, PoolUser>();
   private readonly tokens = new Map<string, PoolUser>();

@@ -16,7 +16,6 @@ export type MessageFields = Partial<ThreadMessage>;
 
 const ACCEPTED = 2;
 const TAKEN = 7;
-/** Value of `requestStatus` after a doctor has taken the case. */
 const TAKEN_REQUEST = 2;
 
 const isAnswer = ({ conclusion, isSystemMessageCard, message }: MessageFields) =>
@@ -69,8 +68,7 @@ export class Conversation {
       ...fields,
       userId: id,
       isOutgoing: true,
-      // This field is set only in groups. In a private conversation, the application would take the message for one
-      // that somebody else has written.
+      // Omitted in private conversations, because the application would show the patient's message as the doctor's.
       ...(this.share.isGroupChat && { messageSender: { userId: id } }),
     });
   }
@@ -103,8 +101,7 @@ export class Conversation {
       type,
       shareId: this.share._id,
       ...(message && { messageId: message._id }),
-      // No pop-up for the end of a call or for the patient's own actions on another device: it would show the last
-      // message again.
+      // Prevents a pop-up if there is nothing new to read, because the pop-up would repeat the last message.
       ...(!(message && this.#isNews(message)) && { disableInAppPopup: true }),
     });
   }

@@ -5,7 +5,7 @@ import type { Card } from './cards/card';
 import { takeCase } from './cases';
 import type { Conversation, StoredMessage } from './conversation';
 
-/** Time for which a doctor lets a call ring, in multiples of the patient's `answerTime`. */
+/** Time until the doctor ends an unanswered call, in multiples of the time that doctors take to reply. */
 const RINGING = 20;
 
 function hangUp(conversation: Conversation, { callConnected, callId }: StoredMessage): void {

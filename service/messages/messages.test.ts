@@ -248,7 +248,6 @@ test('a document is signed once for each time that it is asked for', async () =>
   const images = [{ ...document!, _id: 'copy', docPdfData: null }];
   const send = (signedDocumentId: string) =>
     ask('POST', 'newMessage', { shareId: share._id, message: '', images, customMessageData: { signedDocumentId } });
-  // The signature on another form doesn't count, even if both forms have the same name: the service compares their ids.
   await send('another');
   expect(await sign(document!)).toBe(200);
   await send(document!._id);

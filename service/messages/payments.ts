@@ -53,7 +53,6 @@ export function followMessage(conversation: Conversation, { paymentMessage, syst
   if (systemMessageType === 'prepaymentCancelled') takeBack(conversation, id);
 }
 
-/** Marks a payment as paid after the doctor has asked for it. */
 function payRequest(conversation: Conversation, asked: SharePayment, provider: PaymentProviderId): StoredMessage {
   changePayment(conversation, asked.id, { status: PAID, provider, settleDate: new Date().toISOString() });
   const { id } = asked;

@@ -14,11 +14,10 @@ export const EXPIRED = text(
 
 const VIDEO = text('Video consultation', 'Videokonsultation', 'Видеоконсултация');
 
-/** ids of the confirmed appointments; each key is the code in the link that offered the appointment */
+/** for each patient, the ids of the confirmed appointments, by the doctor's code */
 const confirmed = new WeakMap<Patient, Map<string, string>>();
 
-/** Returns the doctor whose practice has sent a link that offers an appointment. `code` comes from this link, and is
- *  the doctor's own code. */
+/** Returns the doctor with this code, or undefined if the doctor takes no online bookings. */
 export const offering = (code: string): DirectoryDoctor | undefined => {
   const doctor = directory.get(code.toUpperCase());
   return doctor?.bookingSite ? doctor : undefined;

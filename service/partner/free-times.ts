@@ -49,7 +49,7 @@ export function freeTimes(doctor: Calendar, patient?: Patient, timeZone = patien
   return days.flat().filter((start) => !own.has(start));
 }
 
-/** Also accepts today's times, because the patient may have chosen one just before midnight. */
 export const isFree = (doctor: Calendar, start: unknown, timeZone?: string): boolean =>
+  // Includes today's times, because a patient may choose a time for tomorrow and book it after midnight.
   [...timesOf(doctor, 0, timeZone), ...freeTimes(doctor, undefined, timeZone)].includes(String(start)) &&
   Date.parse(String(start)) > Date.now();

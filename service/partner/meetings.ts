@@ -6,7 +6,7 @@ import type { Meeting } from './pages/mine';
 /** Returns an empty list if the doctor isn't known. */
 export function meetingOf(booked: Booked): Meeting[] {
   const { doctorId } = booked.share.associatedDoctor ?? {};
-  // Doctors without a calendar at the partner can have appointments, too.
+  // Searches all doctors, because even those without online booking can give the patient an appointment.
   const doctor = [...directory.values()].find((one) => one.doctorId === doctorId);
   return doctor ? [{ ...booked, doctor }] : [];
 }

@@ -4,7 +4,7 @@ import type { Patient } from '../world';
 import { SIGN_IN_PATH } from './partner';
 import type { PartnerSite } from './site';
 
-/** If nobody is signed in, replies with a link to the sign-in, and returns undefined. */
+/** Returns the signed-in patient. If nobody is signed in, asks the visitor to sign in and returns undefined. */
 export function requirePatient(site: PartnerSite, request: FastifyRequest, reply: FastifyReply): Patient | undefined {
   if (request.visitor) return request.visitor;
   if (request.method === 'POST') {

@@ -27,7 +27,7 @@ export interface PlacedOrder {
 
 /** Orders that the payment providers know. */
 export class PaymentOrders {
-  /** port of the providers' pages, whose addresses the application gets in replies */
+  /** port of the website with the payment providers' pages */
   port = 0;
   readonly #orders = new Map<string, PlacedOrder>();
   readonly #secret = newId();

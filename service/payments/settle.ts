@@ -24,7 +24,6 @@ export function settle(patient: Patient, order: PaymentOrder, provider: PaymentP
 }
 
 function take(conversation: Conversation, order: PaymentOrder, provider: PaymentProviderId): StoredMessage {
-  // If the provider was chosen in advance, the details are in `paymentOtherOrderData`.
   const { paidSubscriptionPlan, payForApt } = order.otherOrderData ?? order.paymentOtherOrderData ?? {};
   if (payForApt) return payAppointment(conversation, payForApt, order, provider);
   if (paidSubscriptionPlan) return subscribeToDoctor(conversation, paidSubscriptionPlan as SubscriptionPlan);

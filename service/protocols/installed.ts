@@ -70,7 +70,6 @@ export function notify(patient: Patient, person: Person, id: string, requests: I
   patient.push({ type: 'protocolNotification' });
 }
 
-/** Returns the notifications that were added after `time`, by the id of the installed protocol. */
 export const addedSince = (person: Person, time: string): Record<string, Item[]> =>
   Object.fromEntries(
     storedOf(person).flatMap(({ _id, serverItems = [] }) => {

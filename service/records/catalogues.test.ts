@@ -21,7 +21,7 @@ describe('names are found', () => {
   test.each([
     ['conditions/flu', ['Flu']],
     ['conditions/Hypothyroidism', ['Underactive thyroid']],
-    // The name contains a soft hyphen, which nobody types.
+    // The German name of this illness has an invisible hyphen before "unter", which patients don't type.
     ['conditions/schilddrüsenunter', ['Underactive thyroid']],
     ['conditions/diabetes', ['Type 1 diabetes', 'Type 2 diabetes']],
     ['conditions/Fever%2038.5%2F39%3F', []],

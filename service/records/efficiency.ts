@@ -63,8 +63,7 @@ function rowOf(condition: Condition, item: TreatmentItem, now: number): Treatmen
   };
 }
 
-/** Returns a row for each treatment, with the change in severity during the treatment. Treatments whose doses were all
- *  skipped are left out. */
+/** Returns how well each medicine or other treatment of the patient has worked. */
 export function treatmentEfficiency(person: Person, now = Date.now()): TreatmentEfficiencyRow[] {
   const treatments = person.records('treatment') as unknown as Treatment[];
   return (person.records('condition') as unknown as Condition[]).flatMap((condition) => {

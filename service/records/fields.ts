@@ -70,7 +70,7 @@ export const neededFields = {
   condition: ['name'],
   symptom: ['name'],
   note: ['text'],
-  // No request may set `conditionId`, because only the service creates treatments.
+  // Refuses every request that adds a treatment, because requests may not contain `conditionId`.
   treatment: ['conditionId'],
   treatmentItem: ['name'],
 };

@@ -13,7 +13,6 @@ const treatment: Kind = {
   children: { treatmentItem: 'items' },
   fields,
   needed,
-  // The application sends back only fields that it has received, so a new item needs all of them.
   defaults: {
     treatment: { items: [] },
     treatmentItem: {

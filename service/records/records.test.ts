@@ -102,7 +102,6 @@ test('the history tells every change, each at its own time', async () => {
   await ask('PUT', `symptom/${condition._id}/${fever!._id}`, { name: 'High fever' });
   await ask('PUT', item, { pastTimes: [answer(7, false)] });
   await ask('PUT', item, { pastTimes: [answer(7, false), answer(8, true)] });
-  // First the time of the dose is changed, then another device marks the dose as taken.
   await ask('PUT', item, { pastTimes: [answer(7, false), answer(9, true)] });
   await ask('PUT', item, { pastTimes: [answer(7, false), answer(9, false)] });
   await ask('PUT', `symptom/${condition._id}/${fever!._id}`, { isActive: false, dateCompleted });

@@ -29,7 +29,7 @@ export async function acceptVideoCallMessage(payload: PushPayload, services: Ser
  *  replaced the call that the user is in. */
 export async function closeEndedCall(payload: PushPayload, { viewService }: Services): Promise<boolean> {
   if (!viewService.isBound(videoCallView)) return false;
-  // `onNews` was loaded together with the call, so it works even when the connection is lost.
+  // Doesn't import any code here, because loading it could fail on a bad connection during the call.
   const call = viewService.getViewModel(videoCallView) as CallViewModel;
   return (await call.onNews?.(payload)) ?? false;
 }

@@ -4,10 +4,10 @@ import { addNames, addOtherNames } from '../shell/helpers/add-names';
 import type { Services } from '../shell/services';
 import type { ThirdPartyVideoModule } from './outside/third-party-video-module';
 
-/** Aliases by which scripts of clinics call the functions of `VideoCallReceiver`. */
+/** For each function of `VideoCallReceiver`, the name by which scripts of clinics call it. */
 const ofReceiver = { skip: 'checkSkipMessage', beforeNew: 'onBeforeMessagesAppended', onCard: 'prepareCallMessage' };
 
-/** Publishes the functions for calls that only scripts of clinics use. */
+/** Adds the functions and names by which scripts of clinics control video calls. */
 export function publishForScripts({ messageController, moduleService }: Services): void {
   messageController.bind('threadViewModelCreated', ({ threadViewModel }) =>
     addOtherNames(threadViewModel.videoCallReceiver, ofReceiver),

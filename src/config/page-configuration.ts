@@ -97,7 +97,7 @@ export interface PageConfiguration {
   /** Data that a partner's site has passed on about the user. `checkUserKeys` stores it on the device if the user's
    *  private key is missing there. */
   samlVemoData?: string;
-  /** user agent that replaces the browser's own, for a tablet that identifies itself as a desktop computer */
+  /** corrected user agent for a tablet whose browser pretends to run on a desktop computer */
   vemoraUserAgent?: string;
   /** Set this by hand to log each step through the browser's history. */
   debugVemoNavigation?: boolean;

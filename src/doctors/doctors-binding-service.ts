@@ -87,7 +87,7 @@ export class DoctorsBindingService {
   /** Opens the page of a doctor whom another screen shows, for example a conversation. */
   showDoctor(doctor: DoctorRecord): void {
     if (doctor.doctorId) this.#open(doctor, 'previewMode');
-    // A connection without a doctor is a case or another request that nobody has taken yet.
+    // Until a doctor has taken the patient's request, there is no doctor's page to show.
     else this.showShareData(plainCopy(doctor.originalShare));
   }
 
@@ -168,12 +168,12 @@ export class DoctorsBindingService {
     else viewService.leave(viewModel, sectionService.currentSection === 'messages' ? 2 : 1);
   }
 
-  /** Stores what a doctor can see. If the patient isn't connected yet, the choice is kept and sent with the
-   *  connection. */
+  /** Stores which health data the doctor can see. */
   async #changeShare(viewModel: DoctorDetailsViewModel, { shareId, updateData }: ShareChange): Promise<void> {
     const { dialogs, doctorService, loadingTool } = this.services;
     const { doctor } = viewModel;
     if (!shareId) {
+      // Keeps the choice on the page, because the patient hasn't sent a request to this doctor yet.
       const originalShare = { ...plainCopy(doctor.originalShare), ...updateData };
       viewModel.updateDoctorView({ ...plainCopy(doctor), originalShare, originalDbThread: originalShare });
       return;

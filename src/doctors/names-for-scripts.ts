@@ -2,7 +2,7 @@ import { addNames } from '../shell/helpers/add-names';
 import type { Services } from '../shell/services';
 import type { ProtocolCatalogEntry } from './protocols/model/installed-protocol';
 
-/** Adds members to `protocolService` for scripts of clinics. The application itself doesn't use them. */
+/** Adds the fields `isInstalled` and `currentViewId`, which only scripts of clinics read. */
 export function publishForScripts({ protocolService, viewService: { viewsById } }: Services): void {
   const getAllProtocols = protocolService.getAllProtocols.bind(protocolService);
   const withState = (entry: ProtocolCatalogEntry) =>

@@ -216,7 +216,7 @@ export class ShareService extends RawService<ShareEvents> {
     }
   }
 
-  /** Finds out whether the service has stored a change whose request has failed. */
+  /** After a failed change, shows all that the doctor might see, until the service tells what it has stored. */
   async #assume(shareId: string, fields: Partial<Share>, settled: Promise<void>): Promise<void> {
     const known = this.getShare(shareId);
     if (!known) return;

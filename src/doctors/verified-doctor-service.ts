@@ -133,8 +133,7 @@ export class VerifiedDoctorService extends RawService<DirectoryEvents> {
       .filter(({ text }) => text);
   }
 
-  /** Searches the directory. Never rejects. For patients in a clinic's own directory, it finds only that clinic's
-   *  doctors. */
+  /** Searches for doctors or clinics. Never rejects, but resolves with `error` if the search fails. */
   async search(query: DoctorSearchQuery): Promise<{ error?: unknown; result?: DoctorSearchReply }> {
     if (isIsolated())
       Object.assign(query, {

@@ -23,7 +23,7 @@ export function isCustomized(): boolean {
 
 /** Loads all texts before a clinic's script runs, because the script may read any of them. */
 export async function textsForEdition(): Promise<void> {
-  // The first `import()` on the page also loads all texts. `customize` needs this module anyway.
+  // This `import()` also loads all texts, because the build adds their file to it.
   if (isCustomized()) await import('./public-names/of-editions').catch(() => {});
 }
 

@@ -536,7 +536,7 @@ const read = async ({ conditionRecords, imageService, profileService, protocolSe
 const factsOf = ({ _id, allergies, description, pulseRate, severity }: Stored) =>
   JSON.stringify([_id, allergies, description, pulseRate, severity]);
 
-/** Makes a change for the person `shown`, while the application shows the other person for some time. */
+/** Makes a change for the person `shown`. Meanwhile, the application can switch to the other person and back. */
 async function play(
   { fate, open: openScreen, press }: Write,
   shown: Id,

@@ -19,8 +19,7 @@ export function installTexts(table: TextTable): void {
   scheduledDatesHelper.initializeDateFormats();
 }
 
-/** Defines a text that is computed when it is first read. Browsers take long to return the first name of a weekday, and
- *  the first screen doesn't need it. */
+/** Defines a text that is computed when it is first read, because computing it earlier would delay the first screen. */
 function whenRead(key: '_weekDays' | '_weekDaysShort', names: () => string[]): void {
   const settle = (value: string[]) =>
     Object.defineProperty(texts, key, { value, writable: true, enumerable: true, configurable: true })[key];
@@ -71,8 +70,7 @@ function replaceWords(replacements: Replacement[]): void {
     try {
       replaceInTexts(replacement);
     } catch (error) {
-      // This entry of the clinic's settings is invalid, so it is skipped. The error is thrown later, because the page
-      // reports errors only after it has started.
+      // Throws the error in a timer, because here it would stop the page for one invalid entry in a clinic's settings.
       setTimeout(() => {
         throw error;
       });

@@ -19,7 +19,7 @@ export interface MenuItem {
   specialType?: string;
   /** page on the booking partner's site */
   ordavioPage?: string;
-  /** value of `pageName` on the page `ordavioPage`; the menu compares it to mark the item of the current page */
+  /** name of the page `ordavioPage`; the menu marks the item while the global variable `pageName` has this value */
   dataPage?: string;
   /** section of the application */
   vemoraSection?: string;

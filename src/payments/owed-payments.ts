@@ -81,8 +81,7 @@ export class OwedPayments {
     if (!isOwed && asked === this.#asked) await this.#closeWindow();
   }
 
-  /** Closes the payment window. If the patient has paid there, the window stays open, because the provider's page leads
-   *  to the result. */
+  /** Closes the payment window, unless the patient has paid there and still waits for the confirmation. */
   async #closeWindow(): Promise<void> {
     if (!this.#asked) return;
     const { due, end, window } = this.#asked;
@@ -91,8 +90,7 @@ export class OwedPayments {
     const isPaidThere = await this.#isPaid(window.orderId);
     if (isPaidThere || !window.isAsking) return;
     window.close();
-    // If `isPaidThere` is undefined, the patient may have just paid in this window. A message that nothing is owed
-    // would then be confusing.
+    // If `isPaidThere` is undefined, the patient may have just paid, and "nothing to pay" would be confusing.
     if (isPaidThere === false) void this.services.dialogs.showMessage(settledText(due));
   }
 
@@ -107,8 +105,7 @@ export class OwedPayments {
 
   #onSettled(due: Due, listener: () => void): () => void {
     const test = owedTest(due);
-    // Some payments aren't watched, for example those that a clinic's script starts: their `due` is empty, and they may
-    // begin before `shareService` is loaded.
+    // This check must come first, because a clinic's script can start a payment before `shareService` is loaded.
     if (!test || !due.shareId) return () => {};
     return this.services.shareService.bind('sharesRead', ({ shares }) => {
       const share = shares.find(({ _id }) => _id === due.shareId);

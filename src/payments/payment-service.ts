@@ -20,8 +20,7 @@ type StartPayment = (provider: PaymentProviderId | undefined, order: PaymentOrde
 
 /** Starts every payment of the patient. */
 export class PaymentService {
-  /** Conversations with a payment that is being settled without a payment page. A second payment for them is ignored
-   *  until they are reloaded and show the result. */
+  /** `shareId` of each order that is being paid without a payment page, for example by voucher. */
   readonly #settling = new Set<string | undefined>();
 
   constructor(private readonly services: Services) {}
@@ -87,8 +86,8 @@ export class PaymentService {
     else await this.#openPage(road, order, window);
   }
 
-  /** Returns the payment methods that this patient can use. `location` is the country code of the
-   *  doctor, or of the patient for a case. */
+  /** Returns the payment methods that this patient can use. `location`: code of the doctor's country, or of the
+   *  patient's own country if the payment is for a case. */
   getAllowedProviders(location: string): AllowedProviders {
     return getAllowedProviders(location, this.services.user.customData);
   }
@@ -173,8 +172,7 @@ export class PaymentService {
   }
 }
 
-/** Returns the address of the payment page. The reply is plain text, JSON text,
- *  or an object with parts of the address. */
+/** Returns the address of the payment page. For some providers, the reply is plain text, for others JSON. */
 function addressIn(reply: string, { addressOf }: Extract<Road, { kind: 'page' }>): string {
   const isJson = /^\s*["{]/.test(reply);
   const value = isJson ? JSON.parse(reply) : reply.trim();

@@ -13,6 +13,6 @@ export async function claimLinkedVoucher(
     throw error instanceof RequestError && error.status === 404 ? texts.voucherNotFound : error;
   });
   await openSection(services, 'profile', openVouchers);
-  // A voucher that has expired or is used up isn't announced as a success.
+  // `voucher` is undefined if the code belongs to a voucher that has expired or is used up.
   if (voucher) void services.dialogs.showMessage(texts.addVoucherSuccess, undefined, { title: texts.voucherTitle });
 }

@@ -54,7 +54,7 @@ export class VoucherService extends RawService<VoucherEvents> {
     if (!code) throw new RequestError(texts.enterCode, 400);
     const { requests, user } = this.services;
     const voucher = await requests.postJSON<Voucher>('claimPatientVoucher', { code });
-    // Reads `customData` after the request, because the user data may have been reloaded in the meantime.
+    // Don't keep `user.customData` in a variable during the request: a reload of the user data replaces the object.
     user.customData.patientVoucher = voucher;
     this.trigger('voucherChanged', {});
     return this.GetValidVoucher();

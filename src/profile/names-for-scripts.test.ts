@@ -70,7 +70,6 @@ test('a script changes the record on the page, with its history', async () => {
     bloodPressure: { systolic: 130, diastolic: 80 },
     oldBloodPressures,
   });
-  // Neither call adds an entry to a history: the first one is a correction, and the height has no history.
   expect([$ps.updateOldValues(key, value, changes), $ps.updateOldValues('height', 70, changes)]).toEqual([
     { changed: false },
     { changed: false },

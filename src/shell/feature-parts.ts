@@ -49,7 +49,7 @@ export class FeatureParts {
 
   /** Adds a feature to `inOrder`, after the features that it needs. */
   #collect(name: string, inOrder: string[], asked: Set<string>): void {
-    // If two features need each other, one of them is created before the other's services exist.
+    // Prevents an endless recursion, because two features may need each other.
     if (asked.has(name)) return;
     asked.add(name);
     const part = this.#parts.get(name);

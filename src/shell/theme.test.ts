@@ -17,7 +17,7 @@ const find = (literal: RegExp) =>
   styles.flatMap(({ file, style }) => (style.match(literal) ?? []).map((found) => `${file}: ${found.trim()}`));
 
 it('has every colour of the styles by its name', () => {
-  // Transparent black and white only change the light of a picture, so they need no name.
+  // Transparent black and white need no name, because they only darken or lighten what lies below them.
   const colours = find(/:[^;{}]*?(#[\da-f]{3,8}\b|(rgb|hsl)a?\((?!(0 0 0|255 255 255) \/|var)[^)]*\))/gi);
   expect(colours, 'Take a colour from src/shell/theme.css').toEqual([]);
 });

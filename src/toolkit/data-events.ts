@@ -5,7 +5,8 @@ interface DataEvents {
   (event: 'dataBound'): void;
 }
 
-/** Emits "dataBinding" before a list is rendered with new data, and "dataBound" once it is on the page. */
+/** Emits "dataBinding" before a list is rendered with new data, and "dataBound" afterwards. For the first data, both
+ *  are emitted before the list is rendered. */
 export function raiseDataEvents(source: () => readonly unknown[], emit: DataEvents): void {
   // The array is copied, because the watchers would otherwise not notice items that are added to the same array.
   const data = () => [...source()];

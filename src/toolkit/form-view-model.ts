@@ -34,7 +34,7 @@ export abstract class FormViewModel<Events extends object = object> extends View
     this.#kept = JSON.stringify(this.formEntries);
   }
 
-  /** Shows the error of a failed step. Called only if the user is still waiting for the submission. */
+  /** Shows the user why the submission has failed. */
   protected abstract fail(error: unknown): void;
 
   /** Returns the error text for a field. Returns an empty text if the field has no problem, or if its value has changed

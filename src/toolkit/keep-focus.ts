@@ -20,10 +20,9 @@ export function neighboursOf(control: Element, place: Element, rows?: string): (
   return () => {
     const controls = find();
     const last = controls.findLastIndex((one) => before.has(one));
-    // The focus returns only to a previous row, because Enter could press a previous button a second time.
+    // Without `rows`, the previous control gets no focus, because it may be "Back", which Enter would press.
     const next = controls[last + 1] ?? (rows && !article ? controls[last] : undefined);
-    // If the control was in a message that still has other content, that message gets the focus, not a button of the
-    // next message.
+    // Keeps the focus in the same message (`article`), because Enter could press a button of the next message.
     const isLeft = article?.isConnected && article.childElementCount > 0;
     focusInside(isLeft && !article.contains(next ?? null) ? article : next);
   };

@@ -25,7 +25,7 @@ interface Press {
   y: number;
 }
 
-/** Returns whether the control is still where it was pressed. After a key press, the control may have moved. */
+/** Returns whether the control is still visible and, if a mouse or a finger pressed it, still at `x` and `y`. */
 function isThere({ control, key, x, y }: Press): boolean {
   const { height, left, top, width } = (control as Element).getBoundingClientRect();
   const found = key ? document.elementFromPoint(left + width / 2, top + height / 2) : document.elementFromPoint(x, y);
@@ -83,7 +83,7 @@ export function guardSecondPresses(): void {
         // Clicks by scripts and screen readers are never dropped.
         if (detail === 0) return;
         isDropped ??= isStray({ control: controlOf(target), key: '', count: isMouse ? detail : 0, time, x, y });
-        // The view may have been left between `mousedown` and `click`.
+        // `isLeft` is checked again, because the first press may open another view after the second `mousedown`.
         if (isDropped || (isSecond && isLeft(target))) drop(event);
       },
       true,
@@ -92,7 +92,7 @@ export function guardSecondPresses(): void {
     'keydown',
     (event) => {
       const { key, repeat, target, timeStamp: time } = event;
-      // Any other key may have moved the focus on purpose, so the next press counts.
+      // A press after Tab or an arrow key is never dropped, because the user has chosen that control on purpose.
       if (key !== 'Enter' && key !== ' ') counted = undefined;
       else if (isStray({ control: controlOf(target), key, count: 0, time, x: 0, y: 0 }, repeat)) drop(event);
     },

@@ -1,7 +1,7 @@
 // Without the class `uses-keys`, buttons show no focus ring.
 for (const [input, isKey] of [
   ['keydown', true],
-  // A key that moves the focus into an iframe is pressed outside the iframe. Only its `keyup` arrives here.
+  // `keyup` is needed inside iframes, because the page around them gets the `keydown` of the Tab key that enters them.
   ['keyup', true],
   ['pointerdown', false],
 ] as const)

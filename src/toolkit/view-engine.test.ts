@@ -21,7 +21,6 @@ test('a view is told that it is in front again, also when the next one was left 
   line.fail(new Error('no line'));
   await vi.waitFor(() => expect(onShow).toHaveBeenCalledTimes(3));
 
-  // If the user turns back to `next` while it is still sliding in, no additional "afterShow" is raised.
   const onNext = vi.fn();
   const next = engine.define({ id: 'next', screen: async () => ({ default: {} }) });
   next.bind('afterShow', onNext);

@@ -42,7 +42,7 @@ function withValue(old: Value, [step, ...further]: string[], value: Value): Valu
   return orNothing(child === null ? others : [...others, [step, child]]);
 }
 
-/** Turns records with the keys 0, 1, 2 … into lists, because the database stores lists in this way. */
+/** Returns the value with its lists, which the database stores as objects with the keys 0, 1, 2 … */
 export function withLists(value: Value): unknown {
   if (!isRecord(value)) return value;
   const entries = Object.entries(value).map(([key, child]): [string, unknown] => [key, withLists(child)]);

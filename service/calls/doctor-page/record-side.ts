@@ -15,7 +15,7 @@ export class RecordSide extends DoctorSide {
   start(): void {
     const { callId, database } = this.call;
     const patient = `video-v2/${callId}/vemora`;
-    // Removes a "closed" record of an earlier call, because it would end the patient's new connection.
+    // Removes the sign that the doctor left this call before, because the patient's page would drop the connection.
     void database.remove(this.#place('callclosed'));
     this.#write('init', 'init', { initialized: true });
     this.connect();

@@ -31,7 +31,7 @@ export class CallRoom {
       getRouterRtpCapabilities: () => routerCapabilities,
       createProducerTransport: async () => (await participant.openSending()).parameters,
       createConsumerTransport: async () => (await participant.openReceiving()).parameters,
-      // Nothing to do here: the page opens the connection itself, and identifies itself while it connects.
+      // Only confirms these two requests, because the page opens the connection itself after the reply.
       connectProducerTransport: () => done,
       connectConsumerTransport: () => done,
       produce: () => this.#produce(participant, payload),

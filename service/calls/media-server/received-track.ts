@@ -19,8 +19,7 @@ export class ReceivedTrack {
    *  would refuse it. */
   readonly ssrc = 10_000 + this.#number;
   #isPaused: boolean;
-  /** Last sequence number that was sent. After a pause of the receiver, the numbers continue from here without a
-   *  gap. */
+  /** Sequence number of the last packet that was sent. After a pause, the numbers go on from here. */
   #last = 0;
   #shift?: number;
 

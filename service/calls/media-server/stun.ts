@@ -29,9 +29,8 @@ export function bindingAnswer(request: Buffer, { address, port }: RemoteInfo, pa
   };
   const mapped = Buffer.alloc(8);
   mapped[1] = 1;
-  // STUN encodes the port with the first half of a fixed number, the cookie.
   mapped.writeUInt16BE(port ^ COOKIE, 2);
-  // The address is encoded with the whole cookie, with which `transaction` begins.
+  // `transaction` begins with the whole cookie. `COOKIE` is only its first half, too short for an address.
   for (const [index, part] of address.split('.').entries()) mapped[4 + index] = Number(part) ^ transaction[index]!;
   // The signature covers the header, whose length field must already include the signature.
   const place = attribute(attributes.mappedAddress, mapped);

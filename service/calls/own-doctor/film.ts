@@ -22,7 +22,7 @@ export function readFilm(file: URL): Frame[] {
   return frames;
 }
 
-/** Length of a loop in milliseconds, the same for picture and sound, so that the lips fit the voice. */
+/** Time in milliseconds after which picture and voice start again together, so that the lips fit the voice. */
 const ROUND = 12_000;
 const SIZE = { width: 640, height: 800 };
 const [FRAMES, FRAME_TIME] = [24, 125];

@@ -4,7 +4,7 @@ import { withLists } from '../database/value-tree';
 
 let written = 0;
 
-/** Gives the simulated doctor, who runs inside this service, the same database functions as a page. */
+/** Database functions for the simulated doctor, who runs inside this service and not in a browser. */
 export class OwnDatabase implements RealtimeDatabase {
   readonly #endings: (() => void)[] = [];
 

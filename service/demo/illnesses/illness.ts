@@ -46,7 +46,7 @@ export const symptom = (name: Text, course: Course, ended?: number): Observed =>
 
 export const note = (day: number, ...words: Parameters<typeof text>) => ({ day, text: text(...words) });
 
-/** Returns a treatment with a medicine from the catalogue, so that the patient finds its leaflet. */
+/** Returns a treatment with a medicine. `id` is the medicine's id in the catalogue. */
 export function medicine(id: string, strength: string, facts: Omit<ItemFacts, 'name' | 'type'>): ItemFacts {
   const entry = medicines.find((known) => known.id === id)!;
   const [en, de, bg] = ['en', 'de', 'bg'].map((language) => withStrength(entry, strength, language));

@@ -20,7 +20,7 @@ const span = (began: number, ended?: number, changed = began) => ({
   ...(ended !== undefined && { dateCompleted: daysAgo(ended) }),
 });
 
-/** Returns a time that may still be to come today, as for a reminder. `daysAgo` would move it to yesterday. */
+/** Returns `hour` o'clock on the day `day` days ago, even if this time is still to come today. */
 function atHour(day: number, hour: number): string {
   const date = new Date();
   date.setHours(hour, 0, 0, 0);

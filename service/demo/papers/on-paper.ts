@@ -13,8 +13,7 @@ export const hospital = text('Riverside Clinic', 'Klinik am Fluss', 'Клини�
 export const printed = (units: string): string => units.replace('10⁹', '10^9').replace('10¹²', '10^12');
 
 const DAY = 86_400_000;
-/** A day and a half in milliseconds. All papers are dated nine o'clock in the morning, so this leads to the next day,
- *  even if a day has 23 or 25 hours. */
+/** Milliseconds from a paper's date, which is nine in the morning, to the evening of the next day. */
 const NEXT_DAY = 1.5 * DAY;
 const MEDICINE = 1;
 
@@ -72,8 +71,7 @@ export class OnPaper {
     return `${this.say(text('Dr.', 'Dr.', 'Д-р'))} ${name}`;
   }
 
-  /** Returns the medicines that the patient takes on the day after the date of the paper, with the hours of the doses.
-   *  New medicines may begin only on that day. */
+  /** Returns the medicines of the day after the paper's date, because newly prescribed medicines begin on that day. */
   get medicines(): [name: string, hours: string][] {
     const next = Date.parse(this.date) + NEXT_DAY;
     return (this.person.records('treatment') as unknown as Treatment[])

@@ -3,7 +3,7 @@ import { findingOf, medicinesFor } from '../findings';
 import { type Card, notPrepared } from './card';
 import { newPrescription } from './prescriptions';
 
-/** Marks a text as an example, because the page of a card doesn't say that a program has written it. */
+/** Marks a diagnosis or plan as an example, because a patient might take it for a real doctor's. */
 const example = ({ en, de, bg }: Text) => text(`Example: ${en}`, `Beispiel: ${de}`, `Пример: ${bg}`);
 
 export const diagnosis: Card = {

@@ -21,8 +21,6 @@ export const notice: Card = {
   }),
 };
 
-/** Card for the start of a subscription. It has no `words`, because a doctor can't send it on request: only the
- *  patient can start a subscription. */
 export const subscription: Card = {
   write: ({ say }) => ({
     uiMessageType: 'subscription-msg',

@@ -9,8 +9,7 @@ const PAID = 2;
 const REJECTED = 3;
 const REQUEST = 1;
 
-/** Returns the deposit that can be deducted from the next price. The next payment request uses the deposit up, unless
- *  the patient declines that request. */
+/** Returns the patient's deposit, unless the patient has cancelled it or a later payment request has used it up. */
 function availableDeposit({ doctorPrepayment, ...share }: Share): Price | undefined {
   if (!doctorPrepayment?.isDepositPrepayment) return;
   const payments = share.payments ?? [];

@@ -9,7 +9,7 @@ import { type Card, notPrepared, personOf, type Scene } from './card';
 
 const PENDING = 1;
 
-/** Returns an available doctor of a specialty, preferably with free times and in the same country. */
+/** Returns the doctor of the specialty `field` to whom the patient is referred. */
 function colleagueOf({ doctorId, doctorLocation }: AssociatedDoctor, field: Specialty): DirectoryDoctor {
   const colleagues = [...directory.values()].filter(
     (doctor) =>

@@ -28,7 +28,6 @@ const kindOf = (booked: Booked, reader: Reader): string => {
   return joined(whoseOf(booked, reader), reader.say(aptInPerson ? 'visit' : 'byVideo'), aptClinic);
 };
 
-/** Draws the page of patients without appointments, with a link that leads to booking. */
 export const nothingBooked = ({ say }: Reader): string => `<div class="empty">
 <svg viewBox="0 0 24 24" aria-hidden="true"><path d="${sectionIcons.calendar}"/></svg>
 <strong>${escaped(say('noneMine'))}</strong>

@@ -6,7 +6,7 @@ import { healthkit } from './health-store';
 import { press, pushPlugin, startWith } from './notices';
 import { inAppBrowser, notification } from './windows';
 
-/** Simulated phone for trying the application in a desktop browser. It replaces the bridge of the native shell. */
+/** Kind of phone that this script simulates in a desktop browser. */
 const { phoneSystem: system } = globalThis as unknown as { phoneSystem: 'ios' | 'android' };
 
 const agents = {

@@ -68,7 +68,7 @@ export class Chat extends ObservableObject<{ scroll: object }> {
    *  user may see them while the view closes. */
   endRun(): void {
     this.#run++;
-    // The promise of the current question never settles.
+    // Drops the current question, because the patient can still answer it while the view closes.
     this.#takeClosure();
   }
 
@@ -129,7 +129,6 @@ export class Chat extends ObservableObject<{ scroll: object }> {
     });
   }
 
-  /** Resolves the current question with the user's answer. A second answer to the same question does nothing. */
   answer(value?: unknown): void {
     const closure = this.#takeClosure();
     this.widget = undefined;

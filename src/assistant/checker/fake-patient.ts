@@ -11,8 +11,7 @@ interface Widget {
 export class FakePatient {
   constructor(private readonly chat: DomService) {}
 
-  /** Presses the buttons with these labels one after the other, or enters a
-   *  year. An array selects several rows at once. */
+  /** Gives one answer to each of the bot's next questions. An array selects several choices of the same question. */
   async answer(...answers: (string | string[])[]): Promise<void> {
     for (const answer of answers) {
       const { carousel, labels } = await this.#widget();

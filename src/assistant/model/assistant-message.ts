@@ -9,14 +9,14 @@ export interface AssistantMessage {
   messages: (string | { text: string })[];
   _date: IsoDate;
   _id: string;
-  /** True if the patient has answered the welcome, either with "Skip" or by finishing the symptom checker. */
+  /** True for a welcome that is over: the patient has pressed "Skip" or finished the symptom checker. */
   skip?: true;
 }
 
 /** Fields of a conversation message that belong to the assistant. */
 export interface AssistantMessageFields {
   botData?: BotSummary;
-  /** Empty object in the message that is sent when the patient presses "Skip" in the welcome. */
+  /** Welcome or goodbye of the assistant. An empty object marks the patient's own reply "Skip". */
   assistantMessage?: AssistantMessage | Record<string, never>;
   /** True for a welcome that the patient hasn't answered yet. Such a welcome exists only on this device. */
   assistantMessageNew?: boolean;

@@ -38,7 +38,7 @@ export class AssistantService implements ThreadPart {
     skipAssistant: (press) => this.#skip(press?.target?.textContent?.trim() || texts.assistantSkip),
     showSummary: (botData) => this.#showSummary(botData),
   };
-  /** True while the welcome waits for the patient's answer. The patient can't write during this time. */
+  /** True while the assistant's welcome keeps the patient from writing messages. */
   #isWaiting = false;
   #isBusy = false;
   #isInTest = false;

@@ -31,7 +31,7 @@ interface Silence {
   timeout?: number;
 }
 
-/** Returns whether the assistant may speak. */
+/** Returns whether the conversation has been silent long enough for the assistant to speak. */
 export function isSilent({ isAssistantLast, isEmpty, lastDate, now, timeout }: Silence): boolean {
   // The assistant speaks twice in a row only for testers, who set `timeout`.
   if (timeout === undefined && isAssistantLast) return false;

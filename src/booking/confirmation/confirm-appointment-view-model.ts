@@ -73,7 +73,7 @@ export class ConfirmAppointmentViewModel
     return codeOf(this.selectedCodeOption);
   }
 
-  /** Fills the form from the profile, and shows only the fields that the profile lacks. */
+  /** Shows only the fields that the profile lacks, and fills in what is known about the patient. */
   async fillForm(): Promise<void> {
     const { profileService, verifiedDoctorService } = this.services;
     this.#profile = (await profileService.profile()) ?? {};

@@ -2,7 +2,7 @@ import { texts } from '../../localization';
 import { type Appointment, appointmentCard, type ThreadRecord } from '../../messages';
 import type { Services } from '../../shell/services';
 
-/** Time-out in milliseconds until the new appointment appears in the conversation with the doctor. */
+/** Longest time in milliseconds to wait for the details of a new appointment. */
 const PATIENCE = 1000;
 
 const idsOf = (thread?: ThreadRecord | null) =>

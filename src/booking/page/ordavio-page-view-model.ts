@@ -164,7 +164,7 @@ export class OrdavioPageViewModel extends ViewModel {
     const { persistentSection, startUrl } = this.options;
     const isQuiet = this.#path === startUrl || APPOINTMENT.test(this.#path);
     if (this.showFailed) this.#load();
-    // Reloads only where the back button still works afterwards: in a section, and on a start page.
+    // Outside a section, only a start page reloads, because a reload loses the pages to which the user can go back.
     else if (this.showContent && isQuiet && (persistentSection || this.isStartPage)) this.#load(this.#path);
   }
 
@@ -312,8 +312,7 @@ export class OrdavioPageViewModel extends ViewModel {
     });
   }
 
-  /** Reloads the page when an appointment has changed in the record of a conversation, for example after a payment or
-   *  after a change on another device. */
+  /** Reloads a page that shows appointments when these may have changed, for example after a payment. */
   async #followAppointments(): Promise<void> {
     const { appState, featureParts } = this.#services;
     const { persistentSection, startUrl } = this.options;

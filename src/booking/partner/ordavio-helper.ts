@@ -86,10 +86,10 @@ export class OrdavioHelper {
   }
 }
 
-/** Compares whole host names, because "partner.example.evil.example" doesn't belong to "partner.example". */
 function isPartnerAddress(url: string): boolean {
   const { origin, protocol, hostname } = parseAddress(url) ?? {};
   const { ordavioMainSite } = config.clientConfig;
+  // The dots reject "evil-partner.example", because its owner would get a key to sign in as the patient.
   const isOfMainSite = protocol === 'https:' && `.${hostname}`.endsWith(`.${ordavioMainSite}`);
   return origin === config.ordavioOrigin || isOfMainSite;
 }

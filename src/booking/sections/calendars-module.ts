@@ -55,8 +55,7 @@ export class CalendarsModule extends PartnerSectionModule {
     const { ordavioHelper, page } = this.services;
     const path = `/patient/appointments/${encodeURIComponent(appointmentId)}`;
     if (config.ordavioInApp) this.openBookingPath(path);
-    // The page opens in the phone's browser, which must never get the private key. `openOrdavioPage` uses a key that
-    // works only once.
+    // Doesn't use `getRedirectUrlWithPath`, because the phone's browser would then get the patient's private key.
     else if (page.isNativeShell) ordavioHelper.openOrdavioPage(path.slice(1), country);
     else page.openPage(ordavioHelper.getRedirectUrlWithPath(path, country));
   }

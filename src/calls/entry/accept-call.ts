@@ -41,8 +41,7 @@ export async function acceptVideoCallMessage(
     }
     const isThirdParty = await user.getFeatureFlag('useThirdPartyForSingleCalls');
     if (checkCurrentCall(call.callId, services)) return;
-    // The user may have accepted an audio call (`message`), and the doctor may have called again with video (`call`).
-    // The user isn't asked for the camera then.
+    // If the user has accepted an audio call, the camera stays off even if the doctor has called again with video.
     const isAudio = message.isAudioCall || call.isAudioCall;
     if (isThirdParty) await joinRoom(call, isAudio, services);
     else openCall({ message: call, thread, isAudio }, services);

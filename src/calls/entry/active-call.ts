@@ -14,7 +14,7 @@ export const endedCalls = (messages: ThreadMessage[]): (string | undefined)[] =>
 
 const timeOf = ({ date }: ThreadMessage): number => parseDate(date)?.getTime() ?? 0;
 
-/** Subtracts a day from the device's time, which may be fast: a new call would otherwise seem too old to join. */
+/** Returns the earliest time that it can be now, because a device's fast clock would make new calls seem too old. */
 const earliestNow = (messages: ThreadMessage[]): Date => new Date(Math.max(Date.now() - DAY, ...messages.map(timeOf)));
 
 /** Returns the newest call in these messages if it can still be joined. Calls from before `since` are ignored, because

@@ -11,12 +11,12 @@ export interface NextCall {
   earlier: CallViewModel;
 }
 
-/** Closes the user's call if it is over, or returns the newer call that the caller must open in its place. */
+/** Closes the user's call if it is over, or returns a newer call that must open in its place. */
 export function followCall(messages: ThreadMessage[], services: Services): NextCall | undefined {
   const { appState, messageController, serviceClock, viewService } = services;
   const ended = endedCalls(messages);
   if (!viewService.isBound(videoCallView)) {
-    // The call's view is still being opened, so there is nothing to close yet. Ending the call here stops the opening.
+    // Stops a call that is still being opened, because the doctor has already ended it.
     if (ended.includes(currentCall.id)) endCurrentCall(currentCall.id);
     return;
   }

@@ -16,7 +16,7 @@ let appState: AppState;
 const userStart = { isKeyMissing: false };
 let kept: object[];
 let call: CallViewModel;
-/** True if the user has gone from the call to the conversation. */
+/** True if the patient sees the conversation instead of the call. */
 let isInFront: boolean;
 let stop: () => void;
 

@@ -32,7 +32,7 @@ export function checkCurrentCall(callId: string | undefined, { dialogs, reports,
   if (currentCall.id !== callId) void dialogs.showMessage(texts.currentlyJoinedInAnotherCall);
   else if (viewService.isBound(videoCallView))
     (viewService.getViewModel(videoCallView) as CallViewModel | undefined)?.maximizeCall();
-  // The call is still loading. The user may have gone back in the meantime, and can then open the call again.
+  // Lets the user open the call again, because they may have gone back while it was loading.
   else if (latest?.message.callId === callId) return false;
   return true;
 }

@@ -63,7 +63,7 @@ export class VideoCallReceiver implements ThreadPart {
     });
   }
 
-  /** Stores that this conversation offers a call, so that the conversation opens again after a reload of the page. */
+  /** Makes this conversation open again after a reload of the page, as long as it offers a call. */
   onRead(): void {
     offerCall(this.#active && { userId: this.services.user.id!, shareId: this.#active.shareId });
   }

@@ -103,8 +103,7 @@ export class GroupCallLine extends RawService<LineEvents> {
     if (!(await this.mediaServer.replaceTrack(track))) await this.#start();
   }
 
-  /** Ends the connection to the call. `isTaken` is true if the user continues the call on another device. The others
-   *  then get no message that the user has left. */
+  /** Leaves the call. If `isTaken`, nobody is told, because the user continues the call on another device. */
   dispose(isTaken = false): void {
     this.#isOver = true;
     this.#stopSearching();

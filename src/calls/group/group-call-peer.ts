@@ -15,7 +15,7 @@ export class GroupCallPeer {
   audioTrackId?: string;
   /** Id of this participant's video at the media server. */
   videoConsumerId?: string;
-  /** Time of the last video frame. While no video is expected, `GroupVideos` sets the current time each second. */
+  /** Last time at which a video frame arrived or none was expected, for example because the camera was off. */
   hasVideoTimestamp = 0;
   streamState?: StreamState;
   callState?: CallState;
@@ -37,7 +37,7 @@ export class GroupCallPeer {
     return this.#isHeard(now) || this.#isSeen(now);
   }
 
-  /** Returns the time of the last video frame. */
+  /** Returns the time of the last video frame, or 0 without video. If frames aren't measured, returns `now`. */
   lastPicture(now: number): number {
     const track = this.videoStream?.getVideoTracks()[0];
     if (!track || track.muted) return 0;

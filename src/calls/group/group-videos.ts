@@ -67,7 +67,6 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
       this.mainStream = peer.videoStream;
       this.#believe(peer);
     } else if (peer.peerId === this.secondaryPeerId) this.secondaryStream = peer.videoStream;
-    // Others aren't shown, because somebody who can't connect announces new, empty tracks again and again.
     else return;
     this.#sent.add(peer);
     if (this.#isInSight) this.#ask('resumeConsumer', peer);

@@ -37,7 +37,7 @@ export class CallLogs {
     void logDatabase.then((database) => {
       if (!database || this.#isOver) return;
       this.#database = database;
-      // The first connection is created before the database is available, so its log begins only now.
+      // Starts the log of a call that began before the database was open.
       this.#begin();
       this.#end = database.onConnection((isConnected) => {
         this.#isConnected = isConnected;

@@ -22,8 +22,7 @@ function safely<Snapshot extends object>(read: () => Snapshot): Snapshot | objec
   }
 }
 
-/** State of a connection for the log. If `target` is a stream, every field is null, so that all records have the same
- *  form. */
+/** Returns the state of a connection for the log. For any other `target`, all fields are null. */
 export const connectionSnapshot = (target: EventTarget | null) =>
   safely(() => {
     const pc = (target ?? {}) as Partial<RTCPeerConnection>;

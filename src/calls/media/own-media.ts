@@ -43,7 +43,7 @@ export class OwnMedia {
     return this.stream?.getTracks().some((track) => track.kind === kind && track.readyState === 'ended') ?? false;
   }
 
-  /** Opens a device again after it was disconnected. Resolves with whether that worked. If not, a message says why. */
+  /** Opens the microphone or camera again after it was disconnected. Resolves with whether that worked. */
   async reopen(kind: Kind): Promise<boolean> {
     try {
       const stream = await navigator.mediaDevices.getUserMedia({ [kind]: true });

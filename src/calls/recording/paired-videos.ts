@@ -22,15 +22,14 @@ const TOLERANCE = 0.2;
 export class PairedVideos {
   readonly #players: Record<Side, Player>;
   #isEnded = false;
-  /** True if the videos wait for data, and continue by themselves as soon as it has arrived. False if the patient has
-   *  paused them. */
+  /** True if the videos may start by themselves, which they must not after the patient has paused them. */
   #isHeld = false;
   readonly #endings: (() => void)[] = [];
 
   constructor(
     videos: Record<Side, HTMLVideoElement>,
     private readonly handlers: Handlers,
-    /** True for Safari: "other" goes on playing while `syncVideos` changes the time of "self". */
+    /** True to let "other" play on while `syncVideos` changes the time of "self". */
     private readonly jumpsWhilePlaying: boolean,
   ) {
     const playerOf = (video: HTMLVideoElement): Player => ({

@@ -22,7 +22,7 @@ export interface OwnDevices {
 export interface CallFacts {
   callId: string;
   isAudioCall: boolean;
-  /** Devices of the call that this one replaces. Their state is kept, so that none is switched on without a press. */
+  /** Settings of the call that this call replaces, so that a muted microphone stays muted. */
   earlier?: OwnDevices;
   /** Conversation that the call belongs to. */
   thread: ThreadRecord;
@@ -139,10 +139,10 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
     return this.isAudioCall && this.services.nativeShell.isPresent;
   }
 
-  /** True while the others are connected to the call. */
+  /** True while at least one other person is connected to the call. */
   abstract readonly isCallRunning: boolean;
 
-  /** True while others are in this group call. A new call then doesn't replace this one. */
+  /** True if a newer call must not replace this call. The class of group calls overrides this getter. */
   get isGathering(): boolean {
     return false;
   }

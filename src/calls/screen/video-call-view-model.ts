@@ -24,8 +24,7 @@ export interface VideoCallFacts extends CallFacts {
   database: RealtimeDatabase;
 }
 
-/** Milliseconds for which the doctor's sound stays muted after the first connection. Without this delay, it would
- *  echo. */
+/** Milliseconds for which the doctor's sound is muted at the start of a call, to prevent an echo. */
 const SILENCE = 3000;
 const LONGEST_WAIT = 8000;
 
@@ -181,8 +180,7 @@ export class VideoCallViewModel extends CallViewModel {
         this.database.onConnection((isOnline) => {
           this.followLine(isOnline);
           this.#connection.setOnline(isOnline);
-          // Shows "Reconnecting" again and restarts its time-out: without the database, the call could not reconnect
-          // until now.
+          // Shows "Reconnecting" when the patient is online again, because the call begins to reconnect only then.
           if (isOnline && this.connectionEstablished && !this.isCallRunning) this.#setReconnecting(true);
         }),
       );

@@ -55,6 +55,6 @@ export function needsNewConnection(
 ): boolean {
   if (!pc) return false;
   const { currentRemoteDescription: earlier } = pc;
-  // Browsers don't report the doctor's video on a connection that has withdrawn its first offer.
+  // A connection with an unanswered offer is replaced, because browsers would not show the doctor's video on it.
   return earlier ? fingerprintOf(earlier) !== fingerprintOf(offer) : hasOffered;
 }

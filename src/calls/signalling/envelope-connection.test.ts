@@ -41,7 +41,7 @@ test('it offers again and again, ever more seldom, until the doctor’s side ans
   const gaps = offers().map((at, index, all) => at - (all[index - 1] ?? 0));
   expect(gaps).toEqual([1000, 2900, 5900, 8900, 11_900, 14_900, 15_000, 15_000]);
   connection.onMessage({ sdp: { type: 'answer', sdp: 'answer' } });
-  // This second answer belongs to an earlier offer, and must be ignored.
+  // The second answer must change nothing, because the doctor's side may answer every repeated offer.
   connection.onMessage({ sdp: { type: 'answer', sdp: 'answer' } });
   FakePeer.last.become('connected');
   await pass(60_000);

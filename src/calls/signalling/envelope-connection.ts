@@ -51,8 +51,7 @@ export class EnvelopeConnection implements CallConnection {
   constructor(
     private readonly call: EnvelopeCall,
     private readonly envelopes: Pick<SignalEnvelopes, 'send'>,
-    /** Signalling of version 2. Calls of version 1 need it as well, because the doctor's side reads from it whether the
-     *  patient has joined or left. */
+    /** Tells the doctor's side that the patient has joined or left; all other messages go through `envelopes`. */
     private readonly server: Pick<SignalServer, 'start' | 'stop' | 'signalCallClosed' | 'dispose'>,
   ) {
     this.#connect();

@@ -100,7 +100,7 @@ export class PoliteConnection implements CallConnection {
         (error) => this.call.logError(error),
       );
     } catch (error) {
-      // If the signalling state isn't "stable", the doctor's offer was quicker, and this error is harmless.
+      // Logs no error if the doctor's offer has come in meanwhile, because this side's offer isn't needed then.
       if (pc === this.pc && pc.signalingState === 'stable') this.call.logError(error);
     } finally {
       if (pc === this.pc) this.#makingOffer = false;
@@ -138,7 +138,7 @@ export class PoliteConnection implements CallConnection {
     } catch (error) {
       if (pc !== this.pc) return;
       call.logError(error);
-      // A description that has failed twice is removed. Otherwise it would be read again without end.
+      // Deletes a session description after its second failure, because the call would otherwise retry it for ever.
       if (this.#refused === description.sdp) await server.acknowledge(description);
       this.#refused = description.sdp;
       this.#startAgainLater(() => pc === this.pc, 0);

@@ -4,7 +4,7 @@ import type { RealtimeDatabase } from '../../platform/realtime-database';
 export interface SignalPayload {
   ice?: RTCIceCandidateInit;
   sdp?: RTCSessionDescriptionInit;
-  /** Asks the receiver to connect again, by an offer or by `showOtherVideo`. */
+  /** Asks the receiver to connect again. */
   reconnect?: true;
   /** Asks the receiver to send `showOtherVideo` at its next `negotiationneeded` event. */
   reconnectOnNegotiate?: true;

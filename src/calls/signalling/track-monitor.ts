@@ -1,7 +1,7 @@
 /** Time-out in milliseconds for the doctor's audio and video to come back. */
 const PATIENCE = 15_000;
 
-/** Closes a connection without sound or picture after a time-out, even if its state is still "connected". */
+/** Closes a connection whose sound or picture is gone for too long, even if its state is "connected". */
 export class TrackMonitor {
   readonly #tracks = new Map<string, MediaStreamTrack>();
   readonly #onMute = () => this.enqueueConnectionCheckTimeout();

@@ -69,8 +69,7 @@ export type StoredShare = Share & { _id: string };
 
 declare module '../../shell/requests/rest-service' {
   interface RestServices {
-    /** If a connection can't be deleted, `deleteOne` may resolve all the same. The response then has the field
-     *  `deletionProhibited`. */
+    /** `deleteOne` also resolves if the server refuses to delete; the response then has `deletionProhibited`. */
     share: RestService<Share>;
   }
 }

@@ -122,8 +122,7 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     });
   }
 
-  /** Shows a questionnaire and resolves with its answers. If a bot asks the questions in a chat, a patient who leaves
-   *  can continue at the same place later. */
+  /** Shows a questionnaire and resolves with the patient's answers, but never if the patient leaves it. */
   async startForm(
     key: string,
     form: ProtocolFormDefinition,

@@ -165,8 +165,7 @@ export abstract class ProtocolRecords extends RawService {
     );
   }
 
-  /** Returns `existing` with the items of `added`. An item of the type "remove" in `added` deletes items of
-   *  `existing`. */
+  /** Returns both lists together, without the items of `existing` that a "remove" item in `added` names by id. */
   getClientItems(existing: ProtocolItem[] | undefined, added: ProtocolItem[]): ProtocolItem[] {
     return getClientItems(existing, added);
   }
@@ -206,8 +205,7 @@ export abstract class ProtocolRecords extends RawService {
     }
   }
 
-  /** Marks notifications as read or unread in the newest list of protocols. `_installed` is ignored, because the
-   *  caller's list may be old. */
+  /** Marks notifications as read or unread. `_installed` is ignored: a clinic's script may pass an old list. */
   updateNotifications(
     _installed: InstalledProtocol[],
     { _id }: InstalledProtocol,
@@ -286,8 +284,7 @@ export abstract class ProtocolRecords extends RawService {
       storageService.setItem(SERVER_DATE, start);
       return list;
     };
-    // The device caches only the account holder's protocols. For other family members, the list in memory is used in
-    // place of the cached one.
+    // Falls back to the list in memory if the read fails, because family members' protocols aren't cached.
     const known = this.#listOf(owner) ?? [];
     const installed = isKnown ? known : await cacheService.getInitialData('installedProtocols', load, known);
     if (owner !== this.#activeId) return installed;
@@ -318,7 +315,7 @@ export abstract class ProtocolRecords extends RawService {
       await profileService.updateProtocols(merged, true, this.#date);
       storageService.setItem(SERVER_DATE, start);
     } catch (error) {
-      // Failed requests are ignored, because the next read includes the same items.
+      // Ignores a failed `getJSON`, because the next read then starts at the same `#serverDate`.
       if (!(error instanceof RequestError)) reports.trackError(error);
     }
   }
@@ -341,14 +338,13 @@ export abstract class ProtocolRecords extends RawService {
   /** Applies `change` to the list of installed protocols of the person `owner`. */
   async #change(owner: string, change: (installed: InstalledProtocol[]) => InstalledProtocol[]): Promise<void> {
     await this.getInstalledProtocols();
+    // Reads the list only after the wait, because another change may replace it meanwhile.
     const known = this.#listOf(owner);
     if (!known) {
-      // The user has changed to another person meanwhile, so the list of `owner` is no longer in memory. The next read
-      // must get the changed list from the server.
+      // Makes the next read ask the server, because only the server's list of `owner` has this change.
       this.services.cacheService.outdate('installedProtocols');
       return;
     }
-    // `known` must be read after the wait above, because another change may have replaced the list during that wait.
     const installed = change(known);
     this.#hold(installed);
     this.updateCurrentProtocol(installed);

@@ -108,8 +108,7 @@ export class ProtocolService extends BaseProtocolService {
     return this.#findProviders({ protocol: protocolKey, protocolDoctor: doctorId });
   }
 
-  /** Number of catalogue screens that are open above the screen from which the patient came. It is 0 if a clinic's
-   *  script installs a protocol without the catalogue. */
+  /** Returns how many catalogue screens are open on top; `getOpenViews` lists the uppermost screen first. */
   get #openScreens(): number {
     return this.services.sectionService.getOpenViews().findIndex((view) => !catalogue.includes(view));
   }

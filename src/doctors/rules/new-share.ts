@@ -44,11 +44,9 @@ export const newShare = (doctor: DirectoryDoctor): Share => ({
     doctorHasAssistant: doctor.hasAssistant,
     doctorProtocols: doctor.protocols,
     doctorAssets: doctor.assets,
-    // In new connections, the server expects the field names `fieldsWhite` and `doctorOrdavioProfileFields`. Stored
-    // connections have these data under other names.
+    // These two fields must keep their names, because the server expects them in a new connection.
     fieldsWhite: doctor.doctorFieldsWhite ?? doctor.fieldsWhite ?? {},
     doctorOrdavioProfileFields: doctor.ordavioProfileFields ?? {},
-    // This type makes the compiler report a forgotten field. Otherwise the page of every doctor from the directory
-    // would lack it.
+    // `Record` makes the compiler report a missing field, because all fields of `AssociatedDoctor` are optional.
   } satisfies AssociatedDoctor & Record<keyof ListedFacts, unknown>,
 });

@@ -2,7 +2,6 @@ import { defineView } from '../../shell/navigation/view-service';
 
 /** Views of the doctor search, by the names that scripts of clinics use. */
 export const SearchViews = {
-  /** first view of the section: the start screen, or a search with `confirmLocationEnabled` */
   search: defineView({
     viewId: Symbol('search'),
     elementId: '#tabstrip-search',

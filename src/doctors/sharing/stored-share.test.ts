@@ -65,8 +65,6 @@ async function open(screen: 'doctor' | 'case', before: object) {
   const binding = new DoctorsBindingService(services);
   const [share] = await services.shareService.getShares();
   const doctor = services.doctorService.prepareDoctorDetails(share!)!;
-  /** Opens the screen again with `doctor`, which comes from the first read. So it may be older than the stored
-   *  choice. */
   const show = () => {
     if (screen === 'doctor') binding.openDoctor(doctor);
     else binding.showDoctor(doctor);

@@ -89,7 +89,7 @@ export class ImageService extends RawService<ImageEvents> {
   async refreshImages(force = false): Promise<void> {
     const before = this.#records.items;
     if (force) {
-      // Waits for a read that is already running, because it may lack the newest document.
+      // Lets an older read end first, because the next `refresh` would join it and could miss a new document.
       await this.#records.refresh();
       this.services.cacheService.outdate('images');
     }
@@ -110,7 +110,7 @@ export class ImageService extends RawService<ImageEvents> {
     return record;
   }
 
-  /** Adds documents to the list, except those prepared for signing. Resolves with all of `records`. */
+  /** Adds documents to the list, except those prepared for the patient to sign (`forPatient`). */
   async addNewImages(records: ImageRecord[], server = this.services.server): Promise<ImageRecord[]> {
     this.#take(put(...records.filter(({ docPdfData }) => !docPdfData?.forPatient)), server);
     return records;

@@ -11,7 +11,7 @@ export interface ImageFile {
 /** Stored document of any kind. The server calls all of them "image". */
 export interface ImageRecord {
   _id: string;
-  /** The first file represents the document. Several files form a group. */
+  /** files of the document */
   images: ImageFile[];
   /** id of the file whose thumbnail represents the document, if it isn't the first */
   thumbnailId?: string;

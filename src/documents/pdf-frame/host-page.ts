@@ -81,8 +81,7 @@ export const hostPage = {
   /** Returns a deep clone that outlives this frame, because the page around the frame makes it. */
   ownCopy: <Value>(value: Value): Value => host().JSON.parse(JSON.stringify(value)),
 
-  /** Shows an error to the user. The page around this frame can't recognise error objects of the frame. So they are
-   *  reported, and the user sees `text` instead. */
+  /** Shows an error to the user. For errors that this frame's own code has thrown, the message is `text`. */
   explain(error: unknown, text = texts.generalError): void {
     if (error === undefined) return;
     if (error instanceof Error) host().trackError(error);

@@ -4,7 +4,6 @@ import { PdfFillViewer } from './viewers/pdf-fill-viewer';
 import { PdfReviewViewer } from './viewers/pdf-review-viewer';
 import { PdfSignViewer } from './viewers/pdf-sign-viewer';
 
-/** Viewer for each use of a document. The home page gets them from its frame. */
 export const pdfViewers: PdfViewers = {
   edit: PdfEditViewer,
   fill: PdfFillViewer,

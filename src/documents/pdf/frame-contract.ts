@@ -19,7 +19,7 @@ export interface PdfHost {
   readonly action: PdfAction;
   shouldShowNextButton(): boolean;
   set(field: 'nextButtonVisible' | 'backButtonVisible', value: boolean): void;
-  /** Waits while the user is being asked whether to leave the document. Rejects without a reason if the user leaves. */
+  /** Called before the viewer uploads the document. Rejects if the user has chosen to leave without saving. */
   startUpload(): Promise<void>;
   /** Despite its name, this function removes the frame. The viewer calls it after it has saved the document. */
   prepareIframe(): void;

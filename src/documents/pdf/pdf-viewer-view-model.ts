@@ -16,14 +16,14 @@ export class PdfViewerViewModel extends ViewModel<PdfResults> implements PdfHost
   readonly iframeDiv = '#pdf-iframe';
   readonly nextButtonText: string;
   nextButtonVisible = false;
-  /** true while a copy is being uploaded or the boxes are being stored; the user can go back only afterwards */
+  /** true while the user's changes are being sent; the user can go back only afterwards */
   loading = false;
   backButtonVisible = true;
   /** key of the frame: a new number makes a new frame */
   frame = 0;
   /** address of the page in the frame; empty removes the frame */
   source = '';
-  // Private, because Vue would wrap a public field in a second proxy, through which the viewer doesn't work.
+  // Must be #private, because Vue wraps all other fields in a proxy, on which the viewer's methods fail.
   #viewer?: PdfViewer;
   /** length of the browser's history when the frame had loaded */
   #historyLength = 0;
@@ -72,6 +72,7 @@ export class PdfViewerViewModel extends ViewModel<PdfResults> implements PdfHost
   prepareIframe(): void {
     if (this.#isSaving) this.#stepOverFrame();
     this.#viewer = undefined;
+    // Resets `loading` here too, because `onSave` may never end: the browser stops the code of a removed frame.
     this.loading = false;
     this.source = '';
     this.frame++;
@@ -105,7 +106,6 @@ export class PdfViewerViewModel extends ViewModel<PdfResults> implements PdfHost
     if (this.#isSaving) return;
     this.#isSaving = true;
     try {
-      // After a success, the frame is removed, and `finally` may never run: `prepareIframe` resets the same fields.
       if (!(await this.holdSave())) await this.#viewer?.prepareAndSave();
     } finally {
       this.#isSaving = false;

@@ -62,7 +62,7 @@ export class ImageBindingService {
     const address = imageService.getDownloadUlr(record);
     // The phone's application can't save files.
     if (page.isNativeShell) links.openPrivateLink(address);
-    // The address contains the private key, so it mustn't get into a browser's list of downloads.
+    // Fetches the file by a request, because a browser's list of downloads would show the private key in `address`.
     else if (address)
       loadingTool.guardSlowReadForElement(
         () => app.view()?.element?.querySelector('ion-content') ?? undefined,

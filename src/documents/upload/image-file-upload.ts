@@ -17,7 +17,7 @@ declare module '../../shell/services' {
   }
 }
 
-/** Lets the user choose files. Without a valid choice, the returned promise never settles: no lock may wait for it. */
+/** Lets the user choose files. Without a valid choice, `selectUploadImages` and `selectVideo` never settle. */
 export class ImageFileUpload {
   readonly #validator: VideoUploadValidator;
   #mode: PickMode = pickModes.documents;

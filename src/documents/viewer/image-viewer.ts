@@ -11,8 +11,7 @@ import { Viewport } from './viewport';
 
 const asMeasure = (action: string): Measure | undefined => MEASURES.find((measure) => measure === action);
 
-/** View model of the image viewer: shows the groups of one document in one to four viewports, and applies tools to the
- *  selected one. */
+/** View model of the image viewer, which shows the pictures of a document in up to four viewports. */
 export class ImageViewer extends ObservableObject {
   readonly imageGroups: ImageGroup[];
   readonly imageId: string;

@@ -25,7 +25,6 @@ const loseConnection = () => Promise.reject(offlineError());
 export class ServiceFiles extends RawService {
   readonly root = findSiteRoot(stored.vemoraUrl.read(), location);
   readonly headers: Record<string, string> = {};
-  /** False in the phone's application, where files are saved from the document's own screen. */
   readonly canSave: boolean;
   /** Value of `shareId` in the page's address. A visitor who has opened a link to shared records has no private key,
    *  and reads the files with this id. */
@@ -71,7 +70,7 @@ export class ServiceFiles extends RawService {
     saveFile(await this.read(file), file.name);
   }
 
-  /** Resolves with whether the service has unpacked all these files. */
+  /** Resolves with false if the service is still processing the upload of these files. */
   async checkImages(files: ViewedFile[]): Promise<boolean> {
     const body = new URLSearchParams(files.map(({ id }) => ['fileIds[]', id]));
     const reply = await this.#send(operationPath('checkImages', this.recordId), { method: 'POST', body });

@@ -50,7 +50,7 @@ export function publicLoginService(services: SignInServices): object {
     getPrivateKey: () => privateKeys.read()?.privateKey ?? '',
     generateGuid: () => crypto.randomUUID(),
 
-    // Clinics with a sign-in of their own build it from these functions.
+    // Clinics' scripts call these functions, although the names look private.
     _sendToken: (token: string, provider: SignInResult['provider']) => sendToken(token, provider, services),
     _onLoginSuccess: (result: SignInResult) => loginService.onLoginSuccess(result),
     _setupAnonymousUser: () => loginService.setupAnonymousUser(),

@@ -29,7 +29,7 @@ export function navigationNames(services: Services) {
     $ms: forScripts(moduleService, ofModules),
     $ss: forScripts(sectionService, {
       tabStrip: app.tabStrip,
-      // Scripts can turn navigation off and ask whether it is on. The application itself ignores this setting.
+      // Only stores a value for clinics' scripts, and never stops the application from navigating.
       enableNavigation(isEnabled: boolean) {
         isNavigationEnabled = isEnabled;
       },

@@ -27,9 +27,8 @@ export const screenOfScript: ScreenOfScript = async (elementId, { viewTemplate, 
   // Without a template, the view is empty.
   const markup = element?.innerHTML ?? '';
   const name = title ?? (element as HTMLElement | null)?.dataset.title;
-  // Removes the element, because the view gets the same id.
+  // Removes an element that has the view's own id, because scripts would find that element instead of the view.
   if (!viewTemplate) element?.remove();
-  // `element` is a virtual node of Vue that the script has created.
   const draw = ({ vm }: { vm: object }) =>
     'element' in vm ? h(ComponentScreen as Component, { vm }) : h(ScriptScreen, { vm, elementId, markup, title: name });
   return { default: Object.assign(draw, { props: ['vm'] }) as never };

@@ -6,7 +6,7 @@ export function share<Name extends string>(page: object, service: Record<Name, M
   const shared = page as Methods;
   for (const name of names) {
     const own = service[name].bind(service) as Method;
-    // Publishes the original function, because a replacement may call it.
+    // Publishes `own` to prevent endless recursion, because a replacement may call the function that it replaces.
     shared[name] = own;
     service[name] = (...args) => {
       const current = shared[name];

@@ -142,7 +142,6 @@ const kinds: Kind[] = [
         );
         martha(service).told = isKept ? name : 'gone';
       },
-    // Returns whether the medicine on the service is in the state that the patient was last told.
     stored: (service) => (martha(service).treatment.items[0]?.name ?? 'gone') === martha(service).told,
     wanted: () => true,
   },

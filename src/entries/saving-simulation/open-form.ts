@@ -17,7 +17,7 @@ export class OpenForm {
   readonly #roll: (sides: number) => number;
   readonly #row: (typeof forms)[number];
   readonly #record: Record<string, unknown> & { allergies?: string[] };
-  /** stored text that the form may replace without a question */
+  /** Text in the record when the patient began to edit it. The form may replace this text without asking. */
   #first = '';
   #form: unknown;
   #isClosed = false;
@@ -26,8 +26,7 @@ export class OpenForm {
   #isQuiet = false;
   readonly #line: PlayedLine;
   #count = 0;
-  /** Number of texts that were typed before the form was opened again. The form treats these texts like those of
-   *  another device. */
+  /** number in the newest text when the form was last opened, such as 7 in "mine7@example.com" */
   #countBefore = 0;
   #isAnew = false;
   #wrong = '';
@@ -56,7 +55,6 @@ export class OpenForm {
     const open = async () => {
       this.#line.fate = 'stored';
       this.steps.push(`opens ${(this.#row.form as unknown as { name: string }).name}`);
-      // A form with a `question` asks before it replaces any text that was stored during the simulation.
       if (!this.#first || !this.#row.question) this.#first = this.stored;
       this.#countBefore = this.#count;
       this.#isAnew = Boolean(this.#form);
@@ -79,7 +77,7 @@ export class OpenForm {
       if (!this.entered) await this.#type();
       await this.#press('stored');
     }
-    // A form without changes closes immediately, and earlier saves may still change the record.
+    // Skips the check below, because an unchanged form closes while late requests may still change the record.
     if (this.#isAnew && this.entered === this.#first) return;
     const saved = JSON.stringify(this.#record);
     await vi.advanceTimersByTimeAsync(30_000);

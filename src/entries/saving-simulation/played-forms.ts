@@ -183,7 +183,7 @@ interface Case<Form> {
   /** for the test in which both devices change the same field: the other device's change, and the text that the form's
    *  question must contain */
   typed?: [there: Stored, words: string];
-  /** words in the form's question, if the question doesn't contain the text that would be replaced */
+  /** words in the question before the form overwrites a stored text, if the question doesn't quote this text */
   question?: string;
 }
 

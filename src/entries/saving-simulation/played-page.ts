@@ -109,7 +109,7 @@ const dayOf = (text: string) => new Date(2026, 2, text.length + 1, 12).toISOStri
 const textOfIllness = ({ name, severity, startDate }: Stored) => [name, severity, startDate].join();
 const textOfSheet = ({ dateCreated, name, values }: Stored) => [name, values[0].value, dateCreated].join();
 
-/** Saves a record with `text`. If it resolves with a string, `Kind.stored` must return this string and not `text`. */
+/** Saves a record with `text`. Resolves with a string if the service should then have this string instead of `text`. */
 type Press = (text: string) => Promise<unknown>;
 
 export interface Kind {

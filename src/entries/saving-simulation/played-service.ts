@@ -43,8 +43,7 @@ export class PlayedService {
 
   constructor(private readonly line: Line) {}
 
-  /** Replaces the browser's `fetch`. After a time-out, the gateway's error arrives only when the page has stopped
-   *  waiting. */
+  /** replaces the browser's `fetch` */
   readonly fetch = async (address: string, { body, headers, method }: RequestInit): Promise<Response> => {
     const person = new Headers(headers).get(PERSON) ?? undefined;
     const options = { body: body && JSON.parse(body as string), method, person } as RequestOptions;

@@ -44,8 +44,7 @@ export const calendar = {
     calendar.tick();
   },
 
-  /** Updates the time, and calls the functions that were passed to `at` and whose moment has come. `followCalendar`
-   *  calls `tick` regularly. */
+  /** Updates the time. Each function in `waiting` then checks whether its moment has come. */
   tick(): void {
     calendar.updateTime();
     for (const look of [...waiting]) look();

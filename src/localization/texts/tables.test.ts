@@ -22,10 +22,10 @@ function fixedParts(key: string, text: string): string[] {
 const inEdition = (language: string, text: string) =>
   language === 'pl' ? text.replace(/Vemora( MD)?/g, 'Telvarion') : text;
 
+/** Keys of texts that differ from the English ones in their placeholders, names or other fixed parts. */
 const DIFFERENT: Record<string, string[]> = {
   bg: ['onForWeekdays', 'termsAndConditionsHeader3'],
   de: ['termsAndConditionsHeader3'],
-  // This text contains the English name of the product.
   pl: ['mfaKeyLi2'],
 };
 

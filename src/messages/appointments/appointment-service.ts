@@ -71,7 +71,7 @@ export class AppointmentService implements ThreadPart {
     for (const card of thread.threadMessages) if (card.aptData) thread._refreshMessageUI(card);
   }
 
-  /** Returns true for a message about an earlier record of an appointment that is now cancelled. */
+  /** Returns true if the appointment was cancelled and its `aptId` in the message is no longer in use. */
   skip({ customMessageData }: ThreadMessage): boolean {
     const appointment = customMessageData?.ordavioApt;
     if (!appointment) return false;

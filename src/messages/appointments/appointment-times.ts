@@ -81,8 +81,7 @@ function inCalendar({ od_appointment }: Appointment): Date | null {
   return date && time ? parseDate(`${date}T${time}`, true) : null;
 }
 
-/** Returns the offset of a time zone, for example "GMT+5:30". The local date and time of `shown` are those that clocks
- *  in this time zone show at `moment`. */
+/** Returns the offset of the time zone in which clocks show `shown` at `moment`, for example "GMT+5:30". */
 function offsetText(shown: Date, moment: Date): string {
   const offset = Math.round((shown.getTime() - moment.getTime()) / MINUTE) - shown.getTimezoneOffset();
   const [hours, minutes] = [Math.floor(Math.abs(offset) / 60), Math.abs(offset) % 60];

@@ -109,8 +109,7 @@ function senderOf(viewModel: PatientThreadViewModel, { dialogs }: Pick<Services,
       await controller.sendMessage({ allowEmptyText: true, messageText: '', audio, otherParticipant });
     } catch (error) {
       void dialogs.showMessage(error);
-      // The service may have stored the message although its reply was lost. If so, the refresh loads it, and the
-      // recording bar closes.
+      // Loads the conversation again, because the service may have stored the message although its reply was lost.
       if (error instanceof RequestError && error.status === 0)
         void controller.refreshThreadView(otherParticipant.shareId!);
       throw error;

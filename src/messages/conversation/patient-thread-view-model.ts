@@ -74,8 +74,8 @@ export class PatientThreadViewModel extends ThreadViewModel {
     return Boolean(repliesWithinText) && !isVemoraSupport && !paidServices?.length;
   }
 
-  /** Loads the parts of all features. If their code is already loaded, the parts are created synchronously, so that
-   *  they can add their fields to the first cards. */
+  /** Adds features such as voice messages to the conversation, synchronously if their code is already loaded, because
+   *  the first messages need these features. */
   initialize(): Promise<void> {
     this.#start ??= this.#loadParts();
     return this.#start;

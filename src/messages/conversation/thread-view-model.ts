@@ -162,7 +162,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     return this.threadMessages.length > 0;
   }
 
-  /** Returns whether `loadMessages` must show these messages. `appendMessages` adds only newer messages. */
+  /** Returns true if no messages are shown yet, or if the given messages begin before the shown ones. */
   checkAllRead([first]: ThreadMessage[]): boolean {
     const [oldest] = this.threadMessages;
     return !oldest || Boolean(first && parseDate(first.date)! < oldest.originalDate);
@@ -228,9 +228,9 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
   /** Adds a message that the service has stored. `sent` is its text as it was typed. */
   newMessageSaved(message: ThreadMessage, sent = message.message ?? ''): void {
     const text = sent.trim();
-    // If the message was already received, the same words in the text box are the next message.
+    // Ignores the text box if the message was already received, because the user may have typed the same text again.
     const inBox = this.#received.has(message._id) ? '' : this.messageText;
-    // `#sentText` is empty if a clinic's script has sent the text from the text box.
+    // Compares `inBox` as well, because a clinic's script can send the text without setting `#sentText`.
     if (text && [this.#sentText.trim(), inBox.trim()].includes(text)) this.#forgetText(text);
     this.#insert([message]);
     this.scrolledToBottom = true;

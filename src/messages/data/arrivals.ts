@@ -41,8 +41,7 @@ export class Arrivals {
   /** Resolves with the data that `find` needs. `isRepeated`: the message may have been sent before a reload. */
   async before({ shareId }: NewMessageBody, isRepeated = false): Promise<Before> {
     if (!shareId) return { ids: idsOf(await this.services.shareService.getKnownShares()) };
-    // At the first attempt, older messages are ignored, because the patient may have sent the same text from another
-    // device.
+    // Prevents `find` from returning an older message with the same text that the patient sent from another device.
     const now = isRepeated ? 0 : this.services.serviceClock.now(new Date(0)).getTime() - INEXACT;
     const since = Math.max(now, this.cache.date(shareId)?.getTime() ?? 0);
     if (since > 0) return { since: new Date(since), ids: idsOf(this.cache.open(shareId) ?? []) };

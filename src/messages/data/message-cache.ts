@@ -28,8 +28,8 @@ export class MessageCache {
     return newest;
   }
 
-  /** Adds messages from the service, the oldest first. They must include all messages after the time `since`. Without
-   *  `since`, they replace the cached ones. */
+  /** Adds messages from the service, the oldest first, with no gap after the time `since`. Without `since`, they
+   *  replace the cached messages. An empty list changes nothing. */
   merge(key: string, messages: ThreadMessage[], since?: Date): void {
     if (!messages.length) return;
     const newest = new Date(messages.at(-1)!.date);
@@ -38,14 +38,14 @@ export class MessageCache {
       return;
     }
     const date = this.date(key);
-    // Nothing is added if the cache was deleted in the meantime, because the older messages would be missing in it.
+    // Adds nothing to a deleted cache, because the conversation would then open without its older messages.
     if (!date) return;
     const ids = new Set(messages.map(({ _id }) => _id));
     const kept = (this.#read(key) ?? []).filter(({ _id }) => !ids.has(_id));
     this.#write(key, [...kept, ...messages], newest > date ? newest : date);
   }
 
-  /** Changes cached messages, but not the cache's date: the service may have other messages that weren't loaded yet. */
+  /** Changes cached messages. The cache's date stays, because the next request loads only messages after this date. */
   change(key: string, change: (messages: ThreadMessage[]) => ThreadMessage[]): void {
     this.#write(key, change(this.#read(key) ?? []), this.date(key) ?? BEFORE_ALL);
   }

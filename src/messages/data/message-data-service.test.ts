@@ -202,8 +202,6 @@ test('a connection that can’t be understood leaves the others in the list, and
   expect(trackError).toHaveBeenCalledOnce();
 });
 
-/** Messages that the tests send. A second "Yes" can be a new message, because the doctor may have asked two
- *  questions. */
 const yes = { otherParticipant: { shareId: KEY }, messageText: 'Yes' };
 const picture = (_id: string) => ({ ...yes, messageText: '', images: [{ _id }] as ThreadMessage['images'] });
 const newCase = { otherParticipant: {}, messageText: 'My knee hurts', caseData: { specialty: 3 } };
@@ -449,8 +447,7 @@ test('a change of a conversation tells what it was before', async () => {
   service.updateThreadRead(first!);
   service.updateThreadRead(first!);
   service.addDbThread({ _id: OTHER, associatedDoctor: {} } as StoredShare);
-  // This conversation causes no event. It can be open, but it doesn't belong in the list, because the doctor hasn't
-  // answered the patient's request yet.
+  // Causes no event, because the list of conversations doesn't contain a request that the doctor hasn't answered.
   service.addDbThread({ _id: 'asked', associatedDoctor: { status: WAITING } } as StoredShare);
   expect(changes.map(({ item, oldItem }) => [item?._id, item?.unreadMessages, oldItem?.unreadMessages])).toEqual([
     [KEY, 0, 3],

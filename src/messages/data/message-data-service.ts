@@ -105,8 +105,7 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     return (await this.getAllThreads()).find(({ threadKey }) => threadKey === key);
   }
 
-  /** Resolves with false if the conversation was deleted on another device. Resolves with true if it still exists, or
-   *  if the list of conversations can't be loaded. */
+  /** Resolves with false only if the conversation was deleted, for example on another device. */
   async hasThread(owner: OfThread): Promise<boolean> {
     if (!this.isDataValid()) this.invalidateThreads();
     return !this.getThreadKey(owner) || Boolean(await this.getThread(owner)) || Boolean(this.threadService.problem);
@@ -149,8 +148,9 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     const unseen = received.slice(0, later.length + thread.unreadMessages).filter(isWritten);
     this.#unshown.set(key, new Set([...(this.#unshown.get(key) ?? []), ...unseen.map(({ _id }) => _id)]));
     if (read.length) this.threadService.updatedCachedThread(thread, { unreadMessages: 0 });
-    // The cached share may be newer than `thread`. A conversation that the user has deleted isn't added again.
+    // Uses the cached share, because `thread` may be outdated.
     const share = this.services.shareService.getShare(key);
+    // Checks the list, because `#put` would restore a conversation that the user has just deleted.
     const isListed = this.threads?.some(({ threadKey }) => threadKey === key);
     if (share && isListed) this.#put(this.threadService.prepareThread(share));
     // True if the other side has written since `thread` was loaded.
@@ -216,7 +216,7 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     };
     const { shown } = this.#arrivals;
     const message = await recordSender.send({
-      // Prices aren't included: if the patient goes back and chooses another price, it is still the same case.
+      // Leaves out choices such as the price, because a patient who changes them must not send a second case.
       what: { ...body, caseData: { additionalData, childId, language, specialty } },
       form: data.form,
       isRepeated: data.isDraft,
@@ -239,7 +239,7 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     throw conflictError(format(texts.earlierArrived, message.message ?? ''));
   }
 
-  /** After a message was shown, sending the same text again creates a second message. */
+  /** Remembers shown messages. If the patient then sends the same text, it is a new message, not a repeated attempt. */
   markShown(messages: ThreadMessage[]): void {
     this.#arrivals.markShown(messages);
   }
@@ -312,7 +312,7 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     });
   }
 
-  /** Corrects the number of unread messages: loaded messages count as well if the user hasn't seen them. */
+  /** Counts loaded messages as unread until the user sees them, because the service already counts them as read. */
   #withUnshown(thread: ThreadRecord): ThreadRecord {
     const { lastMessageDate, originalShare, threadKey } = thread;
     const unshown = this.#unshown.get(threadKey)?.size ?? 0;

@@ -24,8 +24,7 @@ type Needs = Pick<
 export class ShareThreadService {
   /** Version of the list of shares from which the conversations were created. */
   #version?: string;
-  /** Names of family members by id. Only filled if several members have the same name: the names in the profile then
-   *  contain the year of birth. */
+  /** Names of family members by id, with the year of birth where two names are the same. Empty if all names differ. */
   #names = new Map<string, string>();
 
   constructor(private readonly services: Needs) {}

@@ -27,8 +27,7 @@ export class JoinGroupService {
   }
 }
 
-/** Returns an error with the explanation from the service's reply, or with a general text if there is none. If the
- *  user was signed out, the error stays as it is. */
+/** Replaces the text of a request's error with the explanation in the service's reply, or with a general text. */
 function refusalOf(error: unknown): unknown {
   if (isSignedOut(error) || !(error instanceof RequestError)) return error;
   const reply = parseJson<{ errorMessage?: string }>(error.replyText);

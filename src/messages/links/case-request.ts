@@ -76,7 +76,7 @@ export class CaseRequest {
       const thread = await loadingTool.guardSlowSave(this.#leaveSteps(path, caseData, depth), texts.sending);
       if (thread) await messageController.openThread(thread);
     } catch (error) {
-      // After the end of a campaign, the service answers with 404. Another attempt can't help then.
+      // The service answers with 404 if the link has expired.
       const isOver = error instanceof RequestError && error.status === 404;
       void dialogs.showMessage(isOver ? texts.linkCannotBeOpened : error);
     } finally {

@@ -6,7 +6,7 @@ const page = globalThis as { viewDoctorVersion?: string };
 export function loadDoctorAssets(code: string, siteRoot: string): void {
   // With a code like "..", the address would lead to other files of the site.
   if (/^\.{1,2}$/.test(code)) return;
-  // The version stays the same until the page is closed, so that the browser can cache both files.
+  // The random version prevents the browser from taking old files from its cache.
   page.viewDoctorVersion ??= crypto.randomUUID();
   const base = `${siteRoot}/custom-asset/${encodeURIComponent(code.toUpperCase())}/main/${page.viewDoctorVersion}`;
   document.getElementById(STYLE_ID)?.remove();

@@ -18,8 +18,7 @@ interface SearchScreen {
 export class DoctorLinks {
   constructor(private readonly services: Services) {}
 
-  /** Opens a doctor's link. `token` is the part after "/viewdoctor/". The doctor's code comes after the first slash in
-   *  `token`. */
+  /** Opens a doctor's link. `token` is the end of the link, with the doctor's code after a slash: "partner/WEBER". */
   async open(token: string, link?: AppLink): Promise<void> {
     const code = decoded(token.split('/')[1] ?? '');
     const { appointment_id: appointmentId, subView } = link?.params ?? {};

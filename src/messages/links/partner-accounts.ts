@@ -49,7 +49,7 @@ export class PartnerAccounts {
 
   async #ask(profile: PatientProfile, account: PartnerAccount): Promise<void> {
     const { dialogs, requests, user } = this.services;
-    // Errors can be ignored: if the request fails, the patient is only asked again another time.
+    // An error can be ignored, because at worst the patient is asked the same question again.
     const dismiss = () => requests.postJSON('dismissOrdavio', {}).catch(() => {});
     if (isLinked(profile, account)) {
       await dismiss();

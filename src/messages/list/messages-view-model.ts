@@ -148,7 +148,7 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
   get #hasFamily(): boolean {
     const { activeProfileService } = this.services;
     if (activeProfileService.isFamilyKnown()) return activeProfileService.hasFamilyMembers();
-    // Guess until the profile is loaded, so that the rows don't grow later.
+    // Until the profile is loaded, a conversation about a family member shows that the user has a family.
     return Boolean(this.sourceThreads?.some(({ originalShare }) => originalShare.childId));
   }
 

@@ -20,8 +20,8 @@ export interface ThreadMessage extends CallMessageFields, PaymentMessageFields, 
   isOutgoing?: boolean;
   /** User id of the sender. */
   userId?: string;
-  /** Sender of a message in a group. Other messages must not have this field: the patient's own messages would then be
-   *  shown as messages of the doctor. */
+  /** Sender of a message in a group. Outside groups, this field would make the patient's messages look like the
+   *  doctor's. */
   messageSender?: { userId: string; isDoctor?: boolean };
   images?: ImageRecord[];
   audio?: VoiceMessage;

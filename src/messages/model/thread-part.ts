@@ -65,7 +65,7 @@ export interface CardKind {
   component: ThreadComponent;
 }
 
-/** `over` is above the scrolling messages, `before` and `after` scroll with them, `bottom` is above the text box. */
+/** Places in a conversation, from top to bottom. Only `before` and `after` scroll with the messages. */
 export type ThreadPlace = 'bar' | 'over' | 'before' | 'after' | 'bottom' | 'buttons' | 'windows';
 
 /** Everything that one feature adds to conversations. */

@@ -244,7 +244,6 @@ test('a text that waits belongs to the person whom it is about, and so does its 
   }
   for (const one of cases) {
     const message = await open(one);
-    // The user has chosen another person in the profile in the meantime.
     person = 'ingrid';
     expect([message.messageText, message.personId]).toEqual([one[2], one[0]]);
   }

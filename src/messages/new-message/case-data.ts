@@ -30,7 +30,7 @@ export function caseDataOf(context: NewMessageContext): CaseData | undefined {
   };
 }
 
-/** Returns the same object for each attempt to send a message, even if the patient has corrected the text. */
+/** Returns the object that identifies a message if the patient sends it again, even with a corrected text. */
 export function formOf(context: NewMessageContext): object {
   const { additionalData, childId, otherRecipient, specialty } = context;
   const name = [otherRecipient?.shareId, specialty, childId, additionalData?.askForMyself].join();

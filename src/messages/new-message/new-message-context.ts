@@ -46,11 +46,12 @@ export interface NewMessageContext extends WizardContext, Partial<CasePaymentRes
   /** Specialties of the service's own doctors. */
   availableSpecialties?: SpecialtyCode[];
 
-  /** Specialty of a case. `patientSpecialty` is the key of a name that patients understand, and `language` is the
-   *  language in which the doctors answer. */
+  /** Medical specialty that the patient has chosen for a case. */
   specialty?: SpecialtyCode;
   specialtyText?: string;
+  /** Key of the specialty's name in `texts`. */
   patientSpecialty?: string;
+  /** Language in which the doctors write to the patient. */
   language?: string;
   additionalData?: CaseAnswers;
   /** Photos that are still being uploaded. */
@@ -62,7 +63,6 @@ export interface NewMessageContext extends WizardContext, Partial<CasePaymentRes
   images?: ImageRecord[];
   hasNewMessage?: boolean;
   hasNewMessageImages?: boolean;
-  /** Objects that `formOf` has returned. Only `formOf` uses them, to return the same object again for a corrected
-   *  message. */
+  /** Objects by which `formOf` recognises a message that the patient corrects and sends again. */
   forms?: Record<string, object>;
 }

@@ -95,7 +95,7 @@ export class PatientNewMessageWizard extends StepWizard<NewMessageContext> {
     if (!hasOwn) context.otherRecipient = doctorService.getVemoraDoctor();
   }
 
-  /** If the last consultation is still running, `_done` says so and asks whether to open its conversation. */
+  /** Checks whether the patient's last consultation with the doctor has ended. */
   #checkServices(context: NewMessageContext): void {
     const { consultationTimeChecker, user } = this.all;
     const { otherRecipient } = context;
@@ -114,8 +114,6 @@ export class PatientNewMessageWizard extends StepWizard<NewMessageContext> {
     for (const host of [askDoctorWizard, newCaseWizard, payDoctorWizard, subscriptionWizard]) host?.forget();
     if (isOwnDoctors(otherRecipient)) return newCaseWizard;
     if (!startSubscriptionWizard) return startPayDoctorWizard ? payDoctorWizard : askDoctorWizard;
-    // Only the connected doctor's record, which `prepareRecipient` has stored in `context`, contains the patient's
-    // subscription. Records from the search don't.
     if (!otherRecipient?.subscriptionDef?.hasActiveSubscription) return subscriptionWizard;
     void this.all.dialogs.showMessage(texts.alreadySubscribed);
     return;

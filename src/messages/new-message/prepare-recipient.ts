@@ -6,7 +6,6 @@ type Needs = Pick<Services, 'doctorService' | 'loadingTool' | 'user'>;
 
 /** Connects the patient or family member with the doctor. */
 export async function prepareRecipient(context: NewMessageContext, services: Needs): Promise<void> {
-  // `otherRecipient` may be the record of another family member, so it isn't changed.
   const { otherRecipient } = context;
   if (!otherRecipient || isOwnDoctors(otherRecipient)) return;
   const { doctorService, loadingTool, user } = services;
@@ -21,11 +20,10 @@ export async function prepareRecipient(context: NewMessageContext, services: Nee
     const connected = await doctorService.connectDoctor(doctor, { delayedConnect: true });
     // A connection with a `lastMessageDate` existed before.
     const isKnown = Boolean(known ?? connected.originalShare.associatedDoctor?.lastMessageDate);
-    // A connection that was created in these steps still counts as new after the patient has gone back.
+    // Treats the doctor as new even if the patient goes back and chooses the same doctor a second time.
     context.isNewConnection = !isKnown || madeConnections.includes(connected.shareId!);
     if (context.isNewConnection) {
-      // Only the service's reply shows whether the doctor must be paid: a patient who has deleted the conversation may
-      // still have a subscription.
+      // Prevents a needless payment: a patient who has deleted the conversation may still have a subscription.
       context.startPayDoctorWizard = connected.isPendingPrepayment;
       context.showHelpStep = true;
     }
@@ -40,7 +38,7 @@ export async function prepareRecipient(context: NewMessageContext, services: Nee
 function newConnection({ originalShare }: DoctorRecord, childId?: string): Share {
   const { _id, associatedDoctor = {} } = originalShare;
   if (!_id) return { ...originalShare, childId };
-  // The connection belongs to another family member, so only the doctor's own data is copied.
+  // Leaves out another family member's name and messages, because `originalShare` belongs to that member.
   const { lastMessageDate, lastMessageText, message, name, status, unreadMessages, ...doctor } = associatedDoctor;
   return {
     childId,

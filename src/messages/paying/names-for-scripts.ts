@@ -46,7 +46,7 @@ function nameRequests(part: PatientThreadViewModel['paymentService'], { paymentS
     },
     navigateToPaymentScreen: (...[thread, payment, provider]: Parameters<typeof part.navigateToPaymentScreen>) =>
       paymentService.navigateToPaymentScreen(thread, payment, provider, async (by, order) =>
-        // Passes `order` also as `due`, so that nothing is paid if the payment is no longer owed.
+        // The second `order` prevents a payment that the patient has already made, for example on another device.
         named.startPayment(by, order, order),
       ),
   };

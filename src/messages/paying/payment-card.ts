@@ -37,7 +37,7 @@ export function preparePaymentMessage(card: PreparedMessage, thread: PaymentThre
   const payment = thread.originalShare.payments?.find(({ id }) => String(id) === String(paymentMessage.id));
   if (payment) addState(card, payment, thread);
   const isPaymentRequest = paymentMessage.status === PaymentStatus.Pending;
-  // The card of the request already shows the result, so the patient's answer isn't shown as a second payment.
+  // Shows the reply to a payment request only as a text, because the request's card already shows the payment.
   const isAnswer = !isPaymentRequest && payment?.type === REQUEST;
   Object.assign(card, {
     isPaymentRequest,
@@ -78,7 +78,6 @@ function addSubscription(
 ): void {
   if (payment?.provider === 'subscription_credit')
     Object.assign(card, { subscrCreditPaid: true, requestPriceHidden: true });
-  // A subscription can only pay for a request that is still open.
   else if (otherParticipant.subscriptionDef?.hasActiveSubscription && (!payment || card.isRequest))
     Object.assign(card, {
       subscrCreditAvailable: true,

@@ -49,8 +49,7 @@ export class ThreadPayments implements ThreadPart {
     preparePaymentMessage(card, thread, this.services);
   }
 
-  /** Redraws the payment requests, because the conversation's new record may contain a payment whose message hasn't
-   *  arrived yet. */
+  /** Redraws the payment requests, because their status comes from the conversation's record. */
   onThread(): void {
     for (const card of this.thread.threadMessages) if (card.isPaymentRequest) this.thread._refreshMessageUI(card);
   }

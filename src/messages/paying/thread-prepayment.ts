@@ -33,7 +33,7 @@ const USUAL_HOURS = 16;
 export const responseHoursOf = (hours?: number | string): number =>
   Math.abs(Number.parseInt(String(hours), 10)) || USUAL_HOURS;
 
-/** Returns the payment of the current consultation if the doctor's time to answer is over, otherwise undefined. */
+/** Returns the patient's payment if the doctor hasn't answered in time and the patient hasn't cancelled. */
 export function overduePayment({ originalShare }: Pick<DoctorRecord, 'originalShare'>): SharePayment | undefined {
   const { dateAnswered, doctorPrepayment, payments } = originalShare;
   if (!doctorPrepayment?.paymentEndDate || dateAnswered) return;

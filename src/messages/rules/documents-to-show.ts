@@ -7,13 +7,14 @@ const nameOf = ({ images }: ImageRecord) => images[0]?.name;
 
 const isWaiting = ({ docPdfData }: ImageRecord) => Boolean(docPdfData?.waitingSign);
 
-/** The service doesn't mark signed documents. Their signed copies are in later messages of the patient. */
+/** Returns a message's documents, without the request to sign those that the patient has already signed. */
 export function documentsToShow({ images = [], originalDate }: Sent, messages: readonly Sent[]): ImageRecord[] {
   if (!images.some(isWaiting)) return images;
   const answers = messages.filter(({ isMine, ...message }) => isMine && message.originalDate > originalDate);
   const signed = new Set(answers.map(({ originalMessage }) => originalMessage.customMessageData?.signedDocumentId));
   const asked = messages.filter(({ isMine }) => !isMine).flatMap((message) => message.images ?? []);
-  // Old copies lack `signedDocumentId`. Documents of the same name count as signed only if there is a copy for each.
+  // Finds old signed copies by name, because they lack `signedDocumentId`. If there are fewer copies than documents of
+  // that name, any of these documents may be unsigned.
   const hasOldCopy = (document: ImageRecord) => {
     const ofName = (records: ImageRecord[] = []) => records.filter((one) => nameOf(one) === nameOf(document));
     const unnamed = answers.filter(({ originalMessage }) => !originalMessage.customMessageData?.signedDocumentId);

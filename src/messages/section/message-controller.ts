@@ -30,7 +30,7 @@ import { ThreadReader } from './thread-reader';
 /** Type of the module that is needed to open a conversation. The module itself is loaded later. */
 type ThreadModel = typeof import('../conversation/patient-thread-view-model');
 
-/** Number of messages in the first frame. They fill the screen. */
+/** Number of messages that are drawn first when a conversation opens, enough to fill the screen. */
 const FILLS_SCREEN = 15;
 
 /** Controller of the messages section. Opens the list and the conversations, and keeps them up to date. Other classes
@@ -143,7 +143,7 @@ export class MessageController extends RawService<MessageEvents> {
     return this.loadThreads();
   }
 
-  /** Reloads the list if it is outdated or `force` is true, and then the messages of the open conversation. */
+  /** Updates the list and the open conversation. `force` reloads them even if they seem up to date. */
   async refresh(force = false): Promise<void> {
     void this.messagesViewModel?.readSettings();
     const isValid = !force && this.messageService.isDataValid();
@@ -170,7 +170,6 @@ export class MessageController extends RawService<MessageEvents> {
   findThread(shareId: string): Promise<ThreadRecord> {
     return this.messageService.findOrOpenThread({ shareId }).catch(async (error) => {
       if (!isDenied(error)) throw error;
-      // A link in an email may be meant for another person than the one who is signed in. The error then says so.
       throw (await goneElsewhere(error, () => false, this.services, texts.threadIsNotHere)) ?? error;
     });
   }
@@ -258,8 +257,9 @@ export class MessageController extends RawService<MessageEvents> {
     this.services.viewService.navigateToView(consultationHelpView, {});
   }
 
-  /** Opens the doctor's subscription plans for the family member who is connected to this doctor. */
+  /** Opens the doctor's subscription plans. */
   subscribeDoctor(doctor: DoctorRecord): Promise<void> {
+    // Switches to the person whose doctor this is, because the subscription is bought for the person who is shown.
     if (doctor.shareId) this.services.activeProfileService.show(personOf(doctor.originalShare, this.services));
     return this.startNewMessage({ otherRecipient: doctor, startSubscriptionWizard: true });
   }
@@ -306,7 +306,7 @@ export class MessageController extends RawService<MessageEvents> {
     return this.#sender.sendFromThread(data, isShown);
   }
 
-  /** Sends a message to a conversation that may be closed. Rejects if that fails, and the caller shows the error. */
+  /** Sends a message, even if its conversation isn't open on the screen. Rejects if sending fails. */
   async sendMessageExternal(
     otherParticipant: MessageData['otherParticipant'],
     data: Omit<MessageData, 'otherParticipant'>,

@@ -18,8 +18,7 @@ const NOTICE_DELAY = 200;
  *  notification. */
 export class MessageNotices {
   #waiting?: ReturnType<typeof setTimeout>;
-  /** Time of the newest message for which a notification was shown or suppressed, for example in a muted group. At
-   *  first, the time when the page was opened. */
+  /** Time in milliseconds. `takeMissed` shows notifications only for messages after that time. */
   #newest?: number;
 
   constructor(
@@ -68,8 +67,7 @@ export class MessageNotices {
     this.#newest ??= serviceNow() - performance.now();
     const announced = this.#newest;
     const [newest] = threads
-      // Messages that were already loaded weren't missed. The service's number of unread messages doesn't include them,
-      // but `thread.unreadMessages` may.
+      // Don't use `thread.unreadMessages` here: it also counts messages that this page has already received.
       .filter(({ originalShare }) => originalShare.associatedDoctor?.unreadMessages)
       .filter((thread) => !thread.isThreadMuted && timeOf(thread) > announced)
       .sort((one, other) => timeOf(other) - timeOf(one));

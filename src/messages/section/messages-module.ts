@@ -202,7 +202,7 @@ export class MessagesModule implements SectionModule {
     await this.#goOn(this.#entries(), (entries) => entries.openMessagesHelp());
   }
 
-  /** Opens the screen that explains cases for the service's own doctors. The patient can start a case there. */
+  /** Opens the screen from which the patient can send a case to the service's own doctors. */
   async startSendCase(): Promise<void> {
     await this.#goOn(this.#entries(), (entries) => entries.startSendCase());
   }
@@ -264,8 +264,7 @@ export class MessagesModule implements SectionModule {
     await this.#goOn(this.#entries(), (entries) => entries.ask());
   }
 
-  /** Opens the page about the service's own doctors. Under "What's next", patients can say there which specialties they
-   *  miss. */
+  /** Opens the web page on which patients can say which medical specialties the service should add. */
   openWhatsNext(): void {
     this.services.links.openLink(config.clientConfig.ourDoctorsLink());
   }

@@ -34,7 +34,7 @@ export class NewMessageFlow {
       context.availableSpecialties = specialties;
     }
     if (!isHere()) return;
-    // The screen that explains cases is closed together with the steps.
+    // Doesn't count the help screen in `depth`, so that patients don't return to that screen after sending a case.
     const isExplained = viewService.getCurrentViewId() === sendCaseHelpView.viewId;
     const depth = sectionService.getDepth() - (isExplained ? 1 : 0);
     this.#beginning = { section: sectionService.currentSection, depth };
@@ -80,7 +80,7 @@ export class NewMessageFlow {
     const thread = await this.controller.messageService.findOrOpenThread(
       written ?? (context.otherRecipient as { shareId?: string }),
     );
-    // An earlier step to which the user has gone back is closed too: its text could be sent and paid a second time.
+    // A user who goes back a step while the message is being sent must not stay there and send the message again.
     const isOnTheWay = written && context.stepElementIds?.includes(viewService.getCurrentViewElementId());
     if (!isOnTheWay && viewService.getCurrentViewModel() !== screen) {
       if (steps > 0) viewService.leave(screen!, steps);
@@ -91,8 +91,7 @@ export class NewMessageFlow {
     return thread;
   }
 
-  /** Returns how many views must be closed. The number of open views is more reliable than `goBackSteps`, because
-   *  nested flows count their views differently. */
+  /** Returns how many views must be closed. `goBackSteps` is only a fallback, because it can miss some views. */
   #steps({ goBackSteps = 0 }: NewMessageContext): number {
     const { sectionService } = this.services;
     const isSame = this.#beginning?.section === sectionService.currentSection;

@@ -153,7 +153,6 @@ test('a code that pays everything leaves nothing to order, until it is removed',
 
 test.each([
   ['', false, 1, 1, 0],
-  // Without a connection, the response time can't be stored with the case, so no payment starts.
   ['', true, 0, 0, 1],
   ['FRIEND', false, 0, 1, 0],
   ['FRIEND', true, 0, 0, 1],

@@ -65,8 +65,7 @@ export class CasePayments {
     });
   }
 
-  /** Stores the patient's promo code and response time with the case, and then starts the payment. The screen stays
-   *  open until the service has stored them. */
+  /** Saves the promo code and how soon the patient wants a reply, and then starts the payment. */
   async #payWaiting(step: AskPaymentViewModel, share: Share, result: CasePaymentResult): Promise<void> {
     const { dialogs, loadingTool, moduleService, viewService } = this.services;
     const { _id } = share;
@@ -74,8 +73,7 @@ export class CasePayments {
     let isStarted = false;
     const update = async () => {
       const isOwed = await this.choose(share, result);
-      // Reloads the conversation, so that it shows the new promo code and response time to patients who go back and pay
-      // later.
+      // Updates the conversation, from which a patient who cancels the payment can pay later with the same promo code.
       void moduleService.getModuleByName('messages')?.refreshThreadView(_id!);
       if (!isOwed) void dialogs.showMessage(texts.nothingToPay);
       return () => {

@@ -11,5 +11,5 @@ export function onCardToken(take: (token: string) => void): void {
   page.cardTokenizer?.configure({ callback: ({ token }) => take(token) });
 }
 
-/** Returns whether the script of "1merchant" handles its payment button. */
+/** Returns whether the script of the payment provider "1merchant" is loaded. */
 export const isCardTokenized = (): boolean => Boolean(page.cardTokenizer);

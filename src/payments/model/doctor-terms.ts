@@ -42,8 +42,7 @@ export interface PrepaymentDef {
   followupDays?: number;
   prepaymentSetting?: ConsultationSetting;
   shouldShowXdayPeriodText?: boolean;
-  /** True if the conversation has already begun. A deposit is then no longer due, and the full price only if no paid
-   *  consultation is in progress. */
+  /** True after the first message. From then on, only the full price can be due, never a deposit. */
   isNextConsultation?: boolean;
 }
 

@@ -51,8 +51,7 @@ export function pricePerPeriod(
   return `${priceService.formatPrice(amount, currency.toUpperCase())}/${period}`;
 }
 
-/** Returns a word such as "Monthly". Returns '' for intervals such as "3 months", because the text of the price already
- *  contains them. */
+/** Returns a word such as "Monthly", or '' for longer intervals such as "3 months". */
 export const rhythmOf = ({ interval, intervalCount }: Pick<CardSubscription, 'interval' | 'intervalCount'>): string =>
   intervalCount === 1 ? texts.subscriptionInterval[interval] : '';
 

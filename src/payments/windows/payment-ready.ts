@@ -19,7 +19,7 @@ function isOver(window: Window): boolean {
   try {
     return !STAYING.test(window.location.pathname);
   } catch {
-    // Access is denied: the window shows a provider's page, where the patient is already making the next payment.
+    // Access is denied if the window shows a provider's page, where the patient may still be paying.
     return false;
   }
 }

@@ -1,5 +1,5 @@
-// Upgrade of an anonymous user to an account. The user keeps their private key: the device remembers the upgrade until
-// the key has moved to the account.
+// Remembers that an anonymous user has got an account, to which their private key must still be moved.
+
 export interface Account {
   provider?: string;
   email?: string;

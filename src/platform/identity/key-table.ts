@@ -47,7 +47,7 @@ export class KeyTable {
       return await answerOf(await signer.sign(this.address, request()));
     } catch (error) {
       if (codeOf(error) !== 'InvalidSignatureException') throw error;
-      // Clock skew: the device's clock is wrong. `Expiration` is one hour after the right time.
+      // If the device's clock is wrong, signs again with the time at which the server issued the credentials.
       const now = new Date(credentials.Expiration * 1000 - HOUR);
       const datetime = now.toISOString().replace(/[:-]|\.\d{3}/g, '');
       return answerOf(await signer.sign(this.address, { ...request(), aws: { datetime } }));

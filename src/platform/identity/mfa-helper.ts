@@ -37,8 +37,7 @@ export class MfaHelper {
   async authenticateUserInternal(email: string, password: string): Promise<{ success: true } | CodeRequired> {
     const user = this.service.getCognitoUser(email);
     const outcome = await this.reported(signIn(user, this.service.getUsername(email), password));
-    // `user` is replaced only if `signIn` succeeds. After a failure, no new code was sent, and the previous code works
-    // only with the previous `user`.
+    // If `signIn` rejects, `this.user` stays, because the last code that was sent works only with that user.
     this.user = user;
     return outcome.success ? { success: true } : outcome;
   }

@@ -58,8 +58,7 @@ export interface NativeShell {
   showStatusBar(): void;
   hideStatusBar(): void;
   isKeyboardVisible(): boolean;
-  /** Calls `handler` for a deep link: a link to the site that the phone opens in the application. Never in a browser,
-   *  where the site itself handles the link. */
+  /** Calls `handler` when the phone opens a link to the site in the application (deep link). Never in a browser. */
   onAppLink(handler: (link: AppLink) => void): void;
   /** Connects to the phone's push notifications. Returns undefined in a browser, which has web push instead. */
   connectPush(options: PushOptions): PushConnection | undefined;

@@ -19,7 +19,7 @@ export class AlreadyExistingDataError extends PrivateKeyError {
   }
 }
 
-/** The key table and the server hold different public keys. */
+/** The user's stored key pair doesn't match the public key that the server has. */
 export class DifferentPublicKeyError extends PrivateKeyError {
   constructor() {
     super('102', 'DifferentPublicKeyError');
@@ -41,7 +41,7 @@ export class MissingPrivateKeyError extends PrivateKeyError {
   }
 }
 
-/** An anonymous user got an account, but their private-key record is gone. */
+/** An anonymous user has registered, but the private key that they had before can't be found. */
 export class AnonymousDataMissingError extends PrivateKeyError {
   constructor() {
     super('105');

@@ -59,9 +59,8 @@ export class PrivateKeyStore {
     this.record = record;
   }
 
-  /** Removes the record if this page has read it. Any other record was stored by another window, which still needs
-   *  it. */
   clear(): void {
+    // If this page has no record, the stored one belongs to another window, which still uses it.
     if (this.record) localStorage.removeItem(STORED_UNDER);
     this.record = null;
   }

@@ -34,7 +34,6 @@ export class HostedDatabase implements RealtimeDatabase {
     let retrying: ReturnType<typeof setInterval> | undefined;
     const stopListening = this.onValue('.info/connected', (isOnline) => {
       clearInterval(retrying);
-      // `goOnline` doesn't disturb an attempt that is already running.
       if (!isOnline) retrying = setInterval(() => goOnline(this.#database), RETRY_EVERY);
       listener(isOnline === true);
     });

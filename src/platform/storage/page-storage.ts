@@ -24,7 +24,7 @@ export class PageStorage implements Storage {
   }
 
   setItem(key: string, text: string): void {
-    // The old value is removed from the browser's storage, because the next page would read it as the current one.
+    // Removes the old value from the browser's storage, because the page would read it again after a reload.
     this.#before?.removeItem(key);
     this.#items.set(key, text);
   }

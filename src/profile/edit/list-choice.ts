@@ -13,7 +13,7 @@ export class ListChoice extends ObservableObject {
   /** true after the list has loaded */
   isEnabled = false;
   readonly #stored?: NamedEntry | null;
-  /** id of the stored entry, or of one that was selected automatically; if `id` is different, the user has chosen it */
+  /** id of the entry that was stored or selected automatically, not chosen by the user */
   #usual: string;
 
   constructor(stored?: NamedEntry | null) {
@@ -34,7 +34,7 @@ export class ListChoice extends ObservableObject {
 
   get chosen(): NamedEntry | null {
     if (!this.id) return null;
-    // Keeps the stored name, because the list may be in another language.
+    // Keeps an entry that the patient hasn't changed from being saved with its name in another language.
     if (isSame(this.#stored?.id, this.id)) return this.#stored!;
     const { id, name = '' } = this.entries.find((entry) => isSame(entry.id, this.id)) ?? { id: this.id };
     return { id, name };

@@ -110,8 +110,6 @@ export function publishFormNames({ profileService, user }: Services): void {
     ...addressFields.map(ofAddress),
   ];
   Object.defineProperties(form, { ...Object.fromEntries<PropertyDescriptor>(entries), allTimezones });
-  // Default value for forms that open before the feature flag has been read. It is set on the prototype, so it applies
-  // to every new form.
   form.coreAddressFieldsVisible = false;
   void names.setCoreAddressFieldsVisible.call(form);
 }

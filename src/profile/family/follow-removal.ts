@@ -1,7 +1,7 @@
 import { texts } from '../../localization';
 import type { Services } from '../../shell/services';
 
-/** Shows the account holder after another device has removed the active member from the family. */
+/** Switches to the account holder if the family member shown here was removed on another device. */
 export function followRemoval({ app, dialogs, moduleService, navigation, profileService }: Services): void {
   // `leave` does nothing while a form has unsaved entries, so each view that is shown tries again.
   app.viewEngine.bind('shown', () => profileService.removal.leave());

@@ -7,7 +7,7 @@ export interface ActivePerson {
   initials: string;
 }
 
-/** `hasRoom`: space for a name is already reserved, so even patients without a family see their own name. */
+/** `hasRoom`: the screen has left space for a name, so even a patient without a family sees "You" there. */
 export function activePersonOf(
   profile: PatientProfile | null,
   isMain: boolean,

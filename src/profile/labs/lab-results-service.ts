@@ -76,7 +76,7 @@ export class LabResultsService extends RawService {
     });
   }
 
-  /** Changes a result. The service expects a single value for a single test, and a list for a panel. */
+  /** `values`: a list with all values of a panel, or the value of a single test without a list */
   updatePanelValues(id: string, values: LabResultValue[] | LabResultValue, date: Date): Promise<LabResult> {
     const change = { values: plainCopy(values) as LabResultValue[], dateCreated: date.toISOString() };
     return this.#write((profileId) => this.server.labResult.updateOne(profileId, id, change), id);

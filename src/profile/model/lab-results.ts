@@ -15,13 +15,13 @@ export interface LabResult {
 }
 
 export interface LabResultValue {
-  /** id of the test in the catalogue; 0 in a panel read from a lab sheet */
+  /** id of the test in the catalogue; 0 for a test that was read from a lab sheet */
   id: number;
   /** text as the patient has typed it */
   value: string;
   units?: string;
   isPanel?: boolean;
-  /** name of a test that isn't in the catalogue */
+  /** name of a test that was read from a lab sheet; missing for a test from the catalogue */
   name?: string;
   _id?: string;
 }
@@ -53,8 +53,7 @@ export interface LabSheetScan {
 
 declare module '../../shell/requests/rest-service' {
   interface RestServices {
-    /** Service for the lab results in a profile. To change a single test, send its value in `values` as an object, not
-     *  as a list. */
+    /** requests for the lab results in a profile */
     labResult: ChildRestService<LabResult>;
   }
 }

@@ -79,7 +79,7 @@ export interface CoreSharedProfile {
   sexAtBirth?: NamedEntry | null;
   /** IANA name of the time zone, or empty */
   patientTimezone?: string;
-  /** current insurer; set only by the server, and never sent */
+  /** current insurer; only the server changes it */
   insurance?: NamedEntry;
   insurances?: (NamedEntry & { code: string })[];
   address?: string;

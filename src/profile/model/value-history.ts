@@ -31,7 +31,7 @@ export interface HistoryChange {
   entries: Entry[];
 }
 
-/** Returns when the present value of a field was entered. Later corrections don't change this time. */
+/** Returns when a field last got a new value. A correction within a few minutes doesn't count as a new value. */
 export const lastChange = (record: PatientProfile, field: string): number | undefined => {
   const last = record[lists[field as Reading]]?.at(-1);
   return last && Date.parse(last.dateChanged);

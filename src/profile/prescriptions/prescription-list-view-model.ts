@@ -42,8 +42,6 @@ export class PrescriptionListViewModel extends ObservableObject {
     this.isLoaded = true;
   }
 
-  /** Resolves with all prescriptions, each only once. A prescription that the patient has forwarded, for example to a
-   *  pharmacy, is in two conversations. */
   async #find(): Promise<{ prescription: Prescription; messageId: string }[]> {
     const { messageController } = this.services;
     const person = personShown(this.services);
@@ -54,6 +52,7 @@ export class PrescriptionListViewModel extends ObservableObject {
       for (const message of messageService.getCachedThreadMessages(thread) ?? []) {
         const prescription = prescriptionOf(message);
         const key = String(prescription?.prescriptionNo);
+        // Prefers the doctor's message, because the patient may have forwarded the prescription to a pharmacy.
         if (prescription && !(found.has(key) && message.isOutgoing))
           found.set(key, { prescription, messageId: message._id });
       }

@@ -174,7 +174,6 @@ export class ProfileModule extends ProfileWays implements SectionModule {
     this.services.doctorsBindingService.showDoctor(doctor);
   }
 
-  /** Opens the screen for choosing which data the service's own doctors can see. */
   showShareData(share: Share, onChange?: (change: ShareChange) => void): void {
     this.services.doctorsBindingService.showShareData(share, onChange);
   }

@@ -21,8 +21,7 @@ export interface WeightHeightEntries {
   /** inches in addition to the feet */
   heightInches: string;
   heightUnit: DisplayUnit;
-  /** Stored values that the fields showed at first. As long as the user types nothing, they are saved unchanged, even
-   *  if the unit was changed. */
+  /** Exact values to save if the user types nothing, because the texts in the fields are rounded. */
   shownWeight?: ShownMeasure;
   shownHeight?: ShownMeasure;
 }

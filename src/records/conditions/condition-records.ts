@@ -44,7 +44,7 @@ interface TextFilter {
   $options: string;
 }
 
-/** Change of a condition. The service and `TreatmentRecords` apply the same change to the condition's treatment. */
+/** New name, end or deletion of a condition, which also changes the condition's treatment. */
 export interface ConditionChange {
   /** the condition after the change */
   condition: Condition;

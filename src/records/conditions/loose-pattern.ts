@@ -26,8 +26,7 @@ function variantsOf(letter: string): string {
   return variants.get(letter) ?? '';
 }
 
-/** Returns a regular expression that ignores accents and the kind of apostrophe or hyphen: "ubel" finds "Übelkeit", and
- *  "O'Brien" finds "O’Brien". */
+/** Returns the source of a regular expression. With the flag "i", the source for "ubel" finds "Übelkeit". */
 export const loosePattern = (text: string): string =>
   [...text.toLowerCase().normalize('NFD').replace(/\p{M}/gu, '')]
     .map((letter) => {

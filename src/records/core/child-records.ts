@@ -35,7 +35,7 @@ const changeTimeOf = (reply: { dateUpdated?: IsoDate } | IsoDate | undefined): I
 
 /** Child records, such as the symptoms of a condition. They are stored inside their parent record. */
 export class ChildRecords<Parent extends Entity, Child extends Entity> {
-  /** for each form, the ids of the child records that were listed when the form was first sent */
+  /** for each form, the ids of older child records, which this form can't have created */
   readonly #seen = new WeakMap<object, ReadonlySet<string>>();
 
   constructor(
@@ -119,12 +119,12 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
       form,
       known: compare,
       send: async () => {
-        // After an attempt with an unknown result, `known` isn't called, so `compare` hasn't run yet.
+        // Checks for duplicates here too, because `known` isn't called when the user tries again after a failure.
         await compare();
         return decode(await service.add(parentId, child));
       },
       read: readAll,
-      // Without `refusal`, equal records can exist. Those from before the first attempt (`seen`) don't count.
+      // Unless duplicates are refused, ignores older records (`seen`): a patient may write the same note twice.
       isWanted: (stored) => isSame(stored, child) && Boolean(refusal || !seen.has(stored._id)),
       correct: async (stored) => {
         if (hasAll(stored, child)) return stored;

@@ -18,9 +18,9 @@ const capitalized = (name: string) => name.charAt(0).toUpperCase() + name.slice(
 
 /** Creates `vemo.core.entityModuleBase`, with which scripts of clinics add their own kinds of records. */
 export function createEntityModuleBase(services: Services) {
-  /** `user.server` has the services of scripts. The application's own services have better error messages. */
   const serviceOf = <Service>(name: string, ofPerson = services.server): Service => {
     const { server } = services.user as { server?: Record<string, unknown> };
+    // Prefers the application's own service to a script's, because it gives the patient better error messages.
     return ((ofPerson as unknown as Record<string, unknown>)[name] ?? server?.[name]) as Service;
   };
 

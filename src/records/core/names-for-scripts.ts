@@ -3,7 +3,7 @@ import type { Services } from '../../shell/services';
 import { askScript, ObservableObject } from '../../toolkit';
 import { EntityDateManager } from './entity-date-manager';
 
-/** Module on which scripts call the functions of `entityNames`. These functions use the members below. */
+/** `this` in the functions below: the module of one kind of health records, such as conditions. */
 interface Module {
   currentEntity?: object;
   prepareActiveEntity(record: object): void;
@@ -34,8 +34,7 @@ const remember: Show = (module, record) => {
   module.currentEntity = record;
 };
 
-/** Returns functions that a clinic's scripts call on a module of records, and hooks that scripts replace. `show`:
- *  function with which this module shows a record. */
+/** Returns functions that a clinic's scripts can call or replace on a module. */
 export const entityNames = ({ app, dialogs }: Pick<Services, 'app' | 'dialogs'>, show = remember) => ({
   prepareActiveEntity: nothing,
   prepareOldEntity: nothing,

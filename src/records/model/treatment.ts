@@ -26,7 +26,7 @@ export interface TreatmentItem {
   dateCreated: IsoDate;
   dateUpdated: IsoDate;
   dateCompleted?: IsoDate;
-  /** Times of all doses. With a `recurrence`: only the first possible time for each hour at which doses are due. */
+  /** Times of all doses. With a `recurrence`: the times from which it repeats, such as 5 May 8:00 and 5 May 20:00. */
   scheduledTimes?: IsoDate[];
   recurrence?: TreatmentRecurrence | NoRecurrence;
   symptoms?: { symptomId: string; symptomName?: string }[];

@@ -97,9 +97,10 @@ export const dueDoses = (doses: readonly Dose[]): Dose[] => {
   return doses.filter(({ date }) => date < tomorrow);
 };
 
-/** The patient's answer about a dose. `count`: 1 for the first dose of the item at this time, 2 for the second one. */
+/** The patient's answer about a dose: taken or skipped. */
 export interface Answer {
   time: TreatmentPastTime;
+  /** usually 1; 2 for the second of two doses that are planned for the same time */
   count: number;
 }
 

@@ -48,7 +48,7 @@ function dosesOf(answers: TreatmentPastTime[], open: Dose[]): Dose[] {
   });
 }
 
-/** Adds functions and properties to the reminders that only a clinic's scripts use. */
+/** Adds to the reminders the functions and properties that only a clinic's scripts use. */
 export function publishReminderNames({
   moduleService,
   reminderService,

@@ -145,7 +145,6 @@ test('of two windows that answer at the same moment, neither loses what the othe
   const [one, other] = [await open(), await open()];
   fate = 'closed';
   void one.service.answer([one.service.doses[0]!], false);
-  // The other window doesn't see yet what the first one has just written.
   const justWritten = Array.from({ length: storage.length }, (_, index) => storage.key(index));
   const readAll = storage.getItem.bind(storage);
   const read = vi
@@ -237,7 +236,6 @@ test('nor does it at the next start', async () => {
   const take = (name: string) => service.answer([service.doses.find(({ item }) => item.name === name)!], false);
   fate = 'away';
   await take('Aspirin');
-  // The item can't be read from the service now, so this answer isn't even sent.
   refusal = 503;
   await take('Drops');
   [fate, refusal] = ['stored', undefined];

@@ -42,8 +42,7 @@ const PIECE = 30;
 export class ReminderService extends ObservableObject<{ counted: { count: number } }> {
   /** number of open doses that are due today or were missed */
   count = 0;
-  /** Doses that were taken since the reminders were opened, by their keys. A row is rendered again only if its own key
-   *  is added or removed. */
+  /** Doses that were taken since the reminders were opened. The list still shows them, with a tick. */
   readonly taken = new Map<string, Dose>();
   readonly #saving = new KeyedQueue();
   readonly #unsent: UnsentAnswers;
@@ -57,7 +56,7 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
   constructor(private readonly services: Needs) {
     super();
     this.#unsent = new UnsentAnswers(services);
-    // Waits for an idle moment, so that an answer appears in its row before the doses are counted.
+    // Counts the doses only at an idle moment, because counting would delay the tick beside a dose just taken.
     services.treatmentRecords.active.bind('changed', () => void untilIdle().then(() => this.updateRemindersCount()));
     calendar.onChange(() => {
       // On a new day or in another time zone, the list no longer shows the doses that were taken before the change.
@@ -134,7 +133,7 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     const isMeant = ({ id, itemId }: UnsentAnswer) => (ofItem ? itemId === ofItem : !this.#onTheirWay.has(id));
     for (const answer of this.#unsent.all.filter(isMeant)) {
       const sending = this.#send(answer, true).catch((error) => this.services.reports.trackError(error));
-      // Requests are large, so they are sent one by one. But an answer that has to wait doesn't delay the next one.
+      // Doesn't wait for a delayed answer, because the next answer may be about another medicine.
       if (ofItem || !this.#timeToSettle(answer.itemId)) await sending;
     }
   }

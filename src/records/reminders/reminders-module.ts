@@ -19,8 +19,8 @@ export class RemindersModule implements SectionModule {
 
   constructor(private readonly services: Services) {
     services.reminderService.bind('counted', ({ count }) => this.#showCount(count));
-    // Hides the doses that were marked as taken, because they belong to the person shown before.
     services.activeProfileService.bind('activeProfileChanged', () => {
+      // Without this call, doses that the previous person has just taken would stay in the new person's list.
       this.#main?.begin();
       void this.reminderService.updateRemindersCount();
     });

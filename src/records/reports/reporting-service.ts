@@ -10,7 +10,7 @@ declare module '../../shell/services' {
   }
 }
 
-/** Opens the list of reports from the profile. */
+/** Opens the list of reports, which the user reaches from the profile. */
 export class ReportingService extends ObservableObject {
   /** created when the list is opened for the first time, and used again later */
   reportPickerViewModel?: ReportPickerViewModel = undefined;

@@ -19,7 +19,7 @@ declare module '../../shell/navigation/module-registry' {
   }
 }
 
-/** Addresses of the views. The index of each address is the number of its view in `report-views.ts`. */
+/** Ids of the views. The index of each id is the number of its view in `report-views.ts`. */
 const views = [
   ...[reportPickerView, densityView, frequencyView, efficiencyView, efficiencyOptionsView],
   ...[historyView, insightsView],
@@ -30,7 +30,7 @@ export class ReportsModule implements SectionModule {
   /** Names of features that have to be loaded before the section opens. There are none, because the reports are loaded
    *  when one is opened. */
   readonly features: string[] = [];
-  /** addresses of the views that open only from the profile; the other reports also open from a condition */
+  /** ids of the views that open only from the profile; the other reports also open from a condition */
   readonly reportViews = views.slice(0, reportViews.conditionsHistory);
 
   constructor(private readonly services: Services) {}
@@ -39,15 +39,14 @@ export class ReportsModule implements SectionModule {
     return this.reportViews.includes(viewId);
   }
 
-  /** Opens the view with this number and returns its address. Returns undefined if the view isn't in
-   *  `this.reportViews`. */
+  /** Opens the view with this number and returns its id, or undefined if the view isn't in `this.reportViews`. */
   navigateToView(number: number): string | undefined {
     const viewId = this.reportViews[number];
     if (viewId) this.services.navigation.navigate(viewId, 'slide:left');
     return viewId;
   }
 
-  /** Opens a report. A report about a single condition shows the latest condition. */
+  /** Opens the report with this number. A report about only one illness shows the latest illness. */
   showReport(number: number): void {
     this.#open(number);
   }

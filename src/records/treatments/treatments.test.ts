@@ -239,7 +239,6 @@ test.each<[string, number | object[], number | undefined]>([
     pastTimes: [{ isOnTime: true, isSkipped: false, assignedDate: first }],
   };
   elsewhere = [{ ...treatment, items: [{ ...item, pastTimes: [] }] }];
-  // Simulates a slow connection: the service learns only while the form is being saved that the dose was taken.
   const sendUnsent = async () => {
     elsewhere = [{ ...treatment, items: [item] }];
   };
@@ -460,7 +459,7 @@ test('no repetition is stored that never asks for anything', async () => {
   const { services } = await open();
   const { form, repeat } = edit(services);
   repeat.patternType = 2;
-  // The schedule began on a Tuesday. That is its only day, so it can't be switched off.
+  // Tries to switch off the only day of the schedule.
   repeat.toggleDay(2);
   expect(repeat.weeklyDays).toEqual([2]);
   form.setRangeType(1);

@@ -61,7 +61,7 @@ const units: [VitalName, string, string, string][] = [
   ['weight', 'selectLb', 'selectKg', 'changeWeightUnit'],
 ];
 
-/** Adds the functions that a clinic's scripts call or replace to the module for vital signs and to its view models. */
+/** Gives clinics' scripts the functions for vital signs, which they can call or replace. */
 export function publishVitalNames(services: Services): void {
   const { dialogs, moduleService, navigation, viewService } = services;
   const module = moduleService.getModuleByName('vitals')!;

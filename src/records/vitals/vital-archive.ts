@@ -10,7 +10,7 @@ declare module '../../shell/services' {
   }
 }
 
-/** Maximum number of changes in a history of the record. The service keeps older ones in an archive. */
+/** Maximum number of old values that a health record contains for each vital sign. The service archives older ones. */
 const FULL_HISTORY = 1000;
 
 interface Answer {

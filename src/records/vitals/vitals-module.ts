@@ -124,8 +124,7 @@ export class VitalsModule implements SectionModule {
     familyService.showAddEditFamilyMember({ ...member, ...profile }, undefined, focus);
   }
 
-  /** Shows the latest profile, which contains the vital signs, in all views. The profile is read again only if the
-   *  service may have a newer one. */
+  /** Updates the vital signs on all screens. In spite of its name, the called function updates the whole profile. */
   refresh(): void {
     void this.services.profileBindingService.homeViewModel.refreshFamilyMembersIndication();
   }

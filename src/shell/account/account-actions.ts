@@ -101,7 +101,7 @@ export class AccountActions {
   async changeLanguage(select: { value: string }): Promise<void> {
     const { navigation, viewService } = this.services;
     const language = select.value;
-    // Asks the user first if the new page would end a call or lose unsaved entries.
+    // Lets the user first end a call or save entries, because a new language reloads the page.
     if (viewService.holdEnd(() => void this.changeLanguage(Object.assign(select, { value: language })))) {
       select.value = texts._language;
       return;
@@ -187,8 +187,7 @@ export class AccountActions {
     }
   }
 
-  /** Opens the page in another language. The phone's application has a file for each language. On the web, the site
-   *  chooses the language when the page is reloaded. */
+  /** Opens the page in the new language. On the web, a reload is enough, because the service has saved the language. */
   #openPageIn(language: string): void {
     const { page } = this.services;
     if (page.isNativeShell) {

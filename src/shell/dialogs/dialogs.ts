@@ -7,8 +7,7 @@ import { messageText } from './message-text';
 
 interface MessageOptions {
   title?: string;
-  /** true if the text can't be understood without the title. Phones show their own title, so this one is added to the
-   *  text. */
+  /** true if phones have to show `title` too, as the first line of the text */
   needsTitle?: boolean;
 }
 
@@ -19,8 +18,7 @@ export interface ConfirmOptions {
   title?: string;
   /** class of the dialog, for clinics' styles */
   modalClass?: string;
-  /** True if both buttons start an action. `showConfirmWithOptions` then never resolves if the dialog is closed without
-   *  a button. */
+  /** True if neither button means "cancel". If the user dismisses the dialog, its promise then never resolves. */
   isChoice?: boolean;
   /** Closes the dialog when this signal is aborted, which counts as "no". A phone's native dialog stays open. */
   signal?: AbortSignal;

@@ -6,9 +6,11 @@ export type FormCondition = { and: FormCondition[] } | { or: FormCondition[] } |
 /** Condition for the answer to the question `id`. All comparisons that are given have to be true. */
 export interface AnswerCondition {
   id: string;
-  /** `all` and `any` compare answers with several values. All others compare a single value. */
+  /** choices that the patient must all have made; only for questions that allow several choices */
   all?: unknown[];
+  /** choices of which the patient must have made at least one; only for questions that allow several choices */
   any?: unknown[];
+  /** `eq` to `lte` are only for questions that allow a single answer. */
   eq?: unknown;
   ne?: unknown;
   gt?: unknown;

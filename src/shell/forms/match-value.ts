@@ -6,7 +6,7 @@ type Compare = (value: unknown, operand: unknown) => boolean;
 
 const isSame: Compare = (value, operand) => String(value) === String(operand);
 
-/** Compares two values for sorting. Returns NaN if they can't be ordered. */
+/** Returns a positive number if `value` is greater than `operand`, and NaN if they can't be compared. */
 function order(value: unknown, operand: unknown): number {
   const [first, second] = [value, operand].map((side) => readNumber(String(side)));
   if (first !== undefined && second !== undefined) return first - second;
@@ -26,7 +26,7 @@ const comparisons = new Map<string, Compare>([
 const DAY = /^\d{4}-\d\d-\d\d$/;
 
 function readTime(text: string): number | undefined {
-  // A date without a time means midnight in the person's time zone, both in a condition and in an answer.
+  // Reads a date without a time as the patient's local midnight, because it would otherwise mean midnight in UTC.
   const time = parseDate(text, DAY.test(text))?.getTime();
   return Number.isNaN(time) ? undefined : time;
 }

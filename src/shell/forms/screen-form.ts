@@ -19,8 +19,7 @@ export abstract class ScreenForm<
     super();
   }
 
-  /** Also returns true after a save without a clear reply, even if the user has restored the old entries: the record
-   *  may contain what was sent. */
+  /** Also returns true if the reply to a save was lost, because the stored record may then differ from the form. */
   override hasUnsavedChanges(): boolean {
     return Boolean(this.unanswered) || super.hasUnsavedChanges();
   }

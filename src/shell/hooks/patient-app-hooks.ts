@@ -89,7 +89,7 @@ export class PatientAppHooks implements ServiceHooks {
     this.isAppInitialized = true;
     appState.isRunning = true;
     appState.trigger('running', {});
-    // Without `configPromise`, the open section may show old data from the cache.
+    // Refreshes the open section if the page has started with stored user data, because the section may be outdated.
     if (!user.configPromise) moduleService.refreshCurrentModule();
     moduleService.trigger('appStartedEvent', {});
     await payloadQueue.deliver();

@@ -28,8 +28,7 @@ const halfReply = () => ({
   }),
 });
 
-/** Starts the application on a phone. The user closes the first two alerts and leaves the third one open, because the
- *  launcher may show alerts for ever. */
+/** Starts the application on a phone, and resolves with what it has shown and requested. */
 async function launch({ stored = {}, replies = [], languages = [], isDeviceReady = true, keysFail }: Given) {
   for (const [key, text] of Object.entries(stored)) localStorage.setItem(key, text);
   const seen = { alerts: [] as string[], pages: [] as string[], requests: [] as [string, RequestInit][], keys: 0 };
@@ -49,6 +48,7 @@ async function launch({ stored = {}, replies = [], languages = [], isDeviceReady
       getPreferredLanguages: async () => languages,
       alert: async (message) => {
         seen.alerts.push(message);
+        // Leaves the third alert open, because the launcher may show a new alert whenever one is closed.
         if (seen.alerts.length > 2) await forever;
       },
     },

@@ -44,7 +44,7 @@ export class Launcher {
 
   async start(): Promise<void> {
     if (this.#isAnonymous && !this.#anonymousUser) {
-      // Nobody has signed in on this phone yet. The sign-in page needs a language, which is chosen first.
+      // Waits until the phone's language is known, because the sign-in page has a file for each language.
       await this.#ready;
       this.#open('login');
       return;

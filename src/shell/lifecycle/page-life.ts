@@ -19,7 +19,7 @@ type Needs = Pick<
   | 'webNotifications'
 >;
 
-/** "taken": data may have changed. "known": nothing has. "left": the page is being left, or the reply is old. */
+/** Result of reading user data: "taken" if data may have changed, "known" if not, "left" if the reply is ignored. */
 type News = 'taken' | 'known' | 'unreachable' | 'left';
 
 /** milliseconds without any use, after which the user may have changed something on another device */

@@ -26,7 +26,6 @@ const offline = new RequestError('offline', 0);
 let log: string[];
 let userStart: UserStart;
 let onKeysChanged: () => void;
-/** The user's private key. Each sign-in brings a new one. */
 let key: UserPrivateData;
 
 async function start(given: Given): Promise<string[]> {
@@ -163,7 +162,6 @@ test('on a phone nobody is kept from signing in by what is unfinished, and reads
   expect([log, isCovered()]).toEqual([['load'], true]);
   expect(document.body.textContent).toContain(texts.unfinishedIsLost);
   document.querySelector<HTMLElement>('.signed-out button')!.click();
-  // The web view doesn't ask whether to leave the page, although the page has unsaved entries.
   expect([log, isPageHeld()]).toEqual([['load', 'sign in'], false]);
 });
 

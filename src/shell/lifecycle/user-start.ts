@@ -43,8 +43,7 @@ export class UserStart {
 
   async begin(areKeysOpen: Promise<void>): Promise<void> {
     const { configPromise } = this.services.user;
-    // Waits for the user data. Also waits until the private keys can be used, because a redirect to the sign-in page
-    // has to delete them.
+    // Waits until the private keys are loaded, because they are checked below, or deleted if the session has ended.
     await Promise.allSettled([configPromise, areKeysOpen]);
     const isKnown = !configPromise || (await this.#awaitUser(configPromise));
     if (!isKnown || !this.#checkKeys(Boolean(configPromise))) return;
@@ -59,7 +58,7 @@ export class UserStart {
     return isOwnVisit(user) && !user.getUserPrivateData();
   }
 
-  /** Resolves when the private key is on the device. The service would refuse requests without the key. */
+  /** Waits for the next sign-in if a sign-out in another window has deleted the user's private key. */
   async untilKeyIsBack(): Promise<void> {
     if (this.isReady && this.isKeyMissing && !this.services.page.isStorageLost)
       await new Promise<void>((resolve) => this.#keyless.push(resolve));
@@ -114,7 +113,7 @@ export class UserStart {
     return { text: texts.unfinishedIsLost, onSignIn };
   }
 
-  /** Reloads the page for another user. Unsaved work of the last user can't prevent that. */
+  /** Reloads the page for another user as soon as no call is running. The last user's unsaved entries are lost. */
   async startAnew(): Promise<void> {
     await this.untilFree();
     this.#absence ??= this.#hide();
@@ -184,7 +183,7 @@ export class UserStart {
     const known = user.readKnownData();
     if (!known?.id) return false;
     user.apply(known);
-    // Marks this as a start with stored data, so that the user data is requested again later.
+    // Forgets the failed request, because the application would otherwise treat the stored data as new.
     user.configPromise = undefined;
     void callHook(this.services, 'getConfigFromCache', page.storage);
     return true;

@@ -12,7 +12,7 @@ export class AppRequestReader {
     private readonly services: { page: Pick<PageFacts, 'isNativeShell'>; reports: Pick<Reports, 'trackError'> },
   ) {}
 
-  /** Returns the stored link if its path begins with `prefix`. `tokenParam` is the rest of the path. */
+  /** Returns the stored link if its path begins with `prefix`. The link is then deleted unless `keep` is true. */
   getAppLinkData(prefix: string, keep = false): { eventData: AppLink | null; tokenParam: string } {
     const eventData = stored.appLinkEventData.read();
     if (!eventData?.path?.startsWith(prefix)) return { eventData: null, tokenParam: '' };

@@ -183,7 +183,6 @@ test('a link that never opens doesn’t come back for ever', async () => {
     const service = requests();
     service.register('group', open);
     await service.handleWaiting();
-    // Waits for the second attempt, which begins when the message is closed.
     await new Promise((resolve) => setTimeout(resolve));
   }
   expect([open.mock.calls.length, showMessage.mock.calls.length, left()]).toEqual([5, 5, []]);

@@ -13,13 +13,12 @@ interface RequestOptions {
   /** True if no further request may replace the view that this request opens. The further requests then wait until
    *  `handleWaiting` is called again. */
   isAlone?: boolean;
-  /** Returns the request on the web. Without this function, the request is read from a cookie. */
+  /** Reads the request if the application runs in a browser. Without this function, a cookie is read. */
   onWeb?(): AppRequest | undefined;
 }
 
 export interface AppRequest {
   token: string;
-  /** only in the phone's application */
   link?: AppLink;
   /** number of failed attempts to handle the request */
   failures?: number;

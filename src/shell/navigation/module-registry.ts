@@ -49,7 +49,7 @@ export abstract class ModuleRegistry<Events extends object> extends ObservableOb
 
   abstract tryInitializeModule(name: string): void;
 
-  /** A large module is first registered as a placeholder with `features`, and replaced when these are loaded. */
+  /** Registers the module of a section, and replaces an earlier module of the same name. */
   register(name: string, type: ModuleClass | SectionModule): void {
     delete this.modules[name];
     this.modulesTypes[name] = typeof type === 'function' ? type : markRaw(type);

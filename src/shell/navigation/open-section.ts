@@ -10,7 +10,6 @@ export async function openSection(services: Needs, section: string, goOn?: () =>
     void openSection(services, section, goOn).catch((error: unknown) => void dialogs.showMessage(error));
   if (viewService.holdSection(leave)) return;
   await navigation.goBackToFirstAndWait();
-  // On a phone, another section opens with the view that was left open there.
   sectionService.switchToSection(section);
   await moduleService.defaultViewReady;
   await goOn?.();

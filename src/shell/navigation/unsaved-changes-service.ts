@@ -42,7 +42,7 @@ export class UnsavedChangesService extends RawService {
 
   /** Asks whether to leave the form, and calls `leave` if the user agrees. */
   showUnsavedChangesDialog(leave: () => void): void {
-    // Waits for the end of a running save, because nothing may be unsaved by then.
+    // Waits for the end of a running save, because the user has to be asked only if the save fails.
     if (this.viewModel.loading) {
       const isSaving = () => this.viewModel.loading;
       if (!this.#next) watch(isSaving, this.#goOn, { once: true });

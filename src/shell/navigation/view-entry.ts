@@ -9,7 +9,7 @@ export type ViewId = string | number | symbol;
  *  `screen`. */
 export interface ViewEntry<Model extends object = object> {
   viewId: ViewId;
-  /** address of the view: "#" and the id of its element */
+  /** "#" and the id of the view's HTML element, such as "#view-thread" */
   elementId: string;
   screen: () => Promise<{ default: new () => { $props: { vm?: Model } } }>;
   /** Animation with which the view opens. A function is called each time that the view opens. */
@@ -72,7 +72,7 @@ export interface ViewCallbacks {
   readonly loading?: boolean;
   /** Returns true to keep the view open for now, for example to save first. The view model calls `leave` later. */
   holdLeaving?(leave: () => void): boolean;
-  /** Like `holdLeaving`, but called before the application closes or the user signs out, because both end a call. */
+  /** Like `holdLeaving`, but called before the application closes or the user signs out. */
   holdEnd?(leave: () => void): boolean;
   /** Handles Android's back button, for views in which it does more than go back. Returns false to go back as usual. */
   onBackButton?(): boolean;

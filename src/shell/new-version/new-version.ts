@@ -37,7 +37,6 @@ export class NewVersion {
 
   follow(): void {
     missingFile.explain = (askedAt) => this.#onMissingFile(askedAt);
-    // `navigator.userActivation` can't replace this, because it may end before a slow request fails.
     const notePress = () => {
       this.#pressedAt = performance.now();
     };
@@ -58,8 +57,7 @@ export class NewVersion {
     // Since this request, the user has chosen to keep the old version, and so knows why the file is missing.
     if (askedAt < this.#stayedAt) return true;
     if (!this.#isThere) await this.#lookForIt();
-    // Nothing is explained if the site has no new version. Nothing is explained for a prefetched file either, because
-    // the user isn't waiting for it.
+    // Asks nothing if no press came shortly before the request, because the user isn't waiting for the file.
     if (!this.#isThere || this.#pressedAt < askedAt - PRESS_TIME) return false;
     // While the page reloads, the returned promise stays pending, so that the caller shows no error.
     if (this.takeOver()) await new Promise(() => {});
@@ -83,8 +81,7 @@ export class NewVersion {
     }).finally(() => {
       this.#answer = undefined;
       this.#stayedAt = performance.now();
-      // Forgets the press that has closed the dialog. Otherwise, the user would seem to be waiting for a file that is
-      // prefetched soon after this press.
+      // Forgets the press that closed the dialog, because the user didn't press there to load a file.
       this.#pressedAt = Number.NEGATIVE_INFINITY;
     });
     return this.#answer;

@@ -3,8 +3,7 @@ import type { SectionModule } from '../navigation/module-service';
 import type { Services } from '../services';
 import { PayloadTypes } from './payloads';
 
-/** For tests: registers a feature, to find out what it does with notifications. Services that are called add their
- *  names to `reached`. */
+/** For tests: registers a feature, and notes in `reached` what the feature calls when a notification arrives. */
 export function startFeature(register: (services: Services) => void, more: Parameters<typeof fakeServices>[0] = {}) {
   const reached: string[] = [];
   const modules: Record<string, SectionModule> = {};

@@ -90,8 +90,7 @@ export class Notifications {
     if (!this.#stream.source) this.#stream.connect();
   }
 
-  /** Disconnects the page when it is hidden. The connection stays if the page may show notifications, unless `forGood`
-   *  is true. */
+  /** Closes the event stream. Without `forGood`, a page that may show notifications keeps the stream open. */
   stop(forGood = false): void {
     if (this.#isStopped || (this.#inPage.isOn && !forGood)) return;
     this.#isStopped = forGood;
@@ -108,7 +107,7 @@ export class Notifications {
     return this.#phone.register(token);
   }
 
-  /** Ends all notifications for this user on this device. Rejects if the phone is still registered for them. */
+  /** Ends this user's notifications on this device. Rejects if a phone couldn't be unregistered. */
   async signOut(): Promise<void> {
     if (this.#phone.isOffered()) return this.#phone.disconnect();
     this.stop(true);
@@ -126,8 +125,7 @@ export class Notifications {
   receive(payload: PushPayload | undefined): void {
     if (!payload) return;
     const { payloadQueue, payloadTypes, serviceHooks } = this.services;
-    // After `stop(true)`, the session is over or is being ended. Only a tapped notification is kept, until the next
-    // sign-in.
+    // Keeps a tapped notification for the next sign-in, because the session has ended or is ending.
     if (this.#isStopped) return void payloadQueue.keepTapped(payload);
     endPauses();
     if (this.#inPage.isOn && document.hidden && payloadTypes.get(payload.type)?.isAnnounced?.(payload)) {

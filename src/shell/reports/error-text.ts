@@ -5,7 +5,7 @@ export function describe(error: unknown): string {
   return stack ? `${error}, Error stack: ${stack}` : String(error);
 }
 
-/** Shorter secrets aren't replaced, because `***` inside an ordinary word would reveal them. */
+/** Minimum length of a secret that is replaced, because shorter ones also occur inside ordinary words. */
 const SHORTEST_SECRET = 6;
 
 /** Sign-in tokens. They begin with a JSON object in base64, and so with "eyJ". */

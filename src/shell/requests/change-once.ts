@@ -14,8 +14,7 @@ type Look = (server: Operations, parentId: unknown) => Promise<Entity[] | undefi
 
 const list = async (reading: Promise<unknown>) => (await reading) as Entity[];
 
-/** Returns the records in the field `children` of a parent record. The field is missing if the parent has never had
- *  such records. */
+/** Returns an empty list if the field is missing, because the service adds the field only with the first record. */
 const inside = (parent: Entity | null | undefined, children: string) =>
   parent ? ((parent[children] ?? []) as Entity[]) : undefined;
 
@@ -55,8 +54,7 @@ export async function deleteOnce(server: Operations, kind: string, ids: unknown[
   }
 }
 
-/** Returns whether the service answers requests for single records of this kind. Such a record is complete, while
- *  records in a list can lack some fields. */
+/** Returns whether a record of this kind has to be read on its own, because the list can lack some of its fields. */
 const isAnswered = (kind: string): boolean => kind === 'condition' || kind === 'share';
 
 /** Idempotent update: resolves after an error if the service has stored all values that were sent. */
@@ -71,7 +69,7 @@ export async function updateOnce(
   } catch (error) {
     // After a time-out, the service may still be working on the change.
     if (!(error instanceof RequestError) || error.isTimeout || isRefused(error)) throw error;
-    // `values` has the parent's id, if the record has a parent, then the record's id and the changed fields.
+    // Takes the last two values, because the id of a parent record may come first.
     const [id, fields] = values.slice(-2);
     const look = isAnswered(kind)
       ? server[kind]!.getOne!(id).then((record) => [record])

@@ -50,7 +50,6 @@ export function createRestServices(services: { requests: Pick<Requests, 'ajax' |
       inOrder(values.slice(0, -1), () => updateOnce(server, info.name, values, service.updateOne!));
     server[info.name] = { ...service, deleteOne: deletion, updateOne: update };
   }
-  // The cast is needed because features declare the types of the entity services that they use.
   return server as unknown as RestServices;
 }
 

@@ -1,7 +1,6 @@
 import { keyOperations } from '../../platform/identity/key-operations';
 
-/** Operations about one family member that don't belong to the entity services. Each request names that member, because
- *  another one may be shown when it is sent. */
+/** Requests for these operations must name the family member, because the patient may have switched to another. */
 export const operationsOfPerson = [
   'addCustomLabResult',
   'addProtocolItems',
@@ -15,7 +14,7 @@ export const operationsOfPerson = [
   'updateCustomPanel',
 ] as const;
 
-/** All operations that the application requests. `casePath` refuses links to them, because anybody can write a link. */
+/** Operations of the service that the application uses. A link can't call them, because anybody can write a link. */
 export const operations = [
   ...keyOperations,
   ...operationsOfPerson,

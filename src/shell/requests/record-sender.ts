@@ -31,15 +31,14 @@ interface NewRecord<Before, Result> {
 /** Change of something that exists already, such as the user's language. */
 interface Change<Result> extends Pick<NewRecord<void, Result>, 'send'> {
   about: string;
-  /** The new value with its name, as in `{ isMuted }`. A bare `true` could be confused with another change of the same
-   *  thing, such as `{ isPinned }`. */
+  /** the changed fields with their new values, such as `{ language: 'de' }` */
   what: object;
   /** Resolves with the result if the service has the new value already, otherwise with undefined. */
   find: () => Promise<Result | undefined>;
 }
 
 export interface NewItem<Item> extends Pick<NewRecord<never, Item>, 'about' | 'correct' | 'fixed' | 'form' | 'what'> {
-  /** Returns the list as it is before the new record is sent. Rejects if the record can't be added to this list. */
+  /** Returns the list as it is before the new record is sent. If `known` rejects, the record isn't sent. */
   known: () => readonly Item[] | Promise<readonly Item[]>;
   send: () => Promise<Item>;
   /** reads the list from the service */
@@ -80,7 +79,7 @@ const LONGEST_LOOK = 5000;
  *  up needs a moment to connect. */
 const [LOOKS, PAUSE] = [3, 1000];
 
-/** A denied search counts as "not found". Otherwise the record could never be sent again. */
+/** Returns undefined if the service has denied a search, so that the record can still be sent. Throws other errors. */
 function unlessDenied(error: unknown): undefined {
   if (!isDenied(error)) throw error;
 }
@@ -113,7 +112,7 @@ export class RecordSender {
   readonly #running = new Map<string, { key: string; work: Promise<unknown> }>();
   readonly #inOrder = new KeyedQueue();
   readonly #open = new Set<OpenTry>();
-  /** Ids of records that were found or created. Another attempt can't take them for its own record. */
+  /** Ids of saved records. The search for a new record skips them, because two records can have the same content. */
   readonly #given = new Set<string>();
 
   /** Sends a record that is added to a list, which is the usual case. */
@@ -128,8 +127,7 @@ export class RecordSender {
     });
   }
 
-  /** Sends a new record, or finds the one that an earlier attempt has created. Rejects if the service doesn't have the
-   *  record, or if that is unknown. */
+  /** Sends a new record to the service, unless an earlier attempt has already saved the record there. */
   send<Before, Result>(record: NewRecord<Before, Result>): Promise<Result> {
     return this.#sendOnce(record, JSON.stringify(record.what));
   }
@@ -174,8 +172,7 @@ export class RecordSender {
     const sent = earlier?.looks ?? (record.isRepeated ? [own] : []);
     const looks = sent.map((one) => (one.key === key ? { ...own, fixed: one.fixed } : one));
     let arrival = await findAny<Result>(looks).catch(unlessDenied);
-    // If another form made the `earlier` attempt and its record wasn't found, the attempt stays in `#open`. The other
-    // form may still search for the record.
+    // Another form's attempt isn't ended until its record is found, because the patient may send that form again.
     const ended = arrival || earlier?.form === form ? earlier : undefined;
     let result: Result | undefined;
     try {
@@ -183,7 +180,7 @@ export class RecordSender {
     } catch (error) {
       if (isRefused(error)) throw error;
       this.#open.delete(ended!);
-      // The first record found counts. An older search could find another form's record, so the newest comes first.
+      // Searches first for what the patient entered last, because older text may match the record of another form.
       const tried = [{ ...own, fixed: arrival ? arrival.fixed : fixed }, ...looks.filter((one) => one.key !== key)];
       const open = { key, form, before, time: Date.now(), lasts, looks: tried };
       this.#open.add(open);

@@ -73,7 +73,7 @@ export const conflictError = (text: string): RequestError => new RequestError(te
 
 export const isConflict = (error: unknown): boolean => error instanceof RequestError && error.status === CONFLICT;
 
-/** Returns `error` with the text for a missing connection, which asks the patient to try again later. */
+/** Gives the error of a failed request the text for a missing connection, except after a sign-out or a conflict. */
 export const asOffline = (error: unknown): unknown =>
   error instanceof RequestError && !isSignedOut(error) && !isConflict(error)
     ? new RequestError(texts.offlineModeMessage, 0, '', error.isTimeout, error.settled)

@@ -182,8 +182,6 @@ test('a request is given up after its time, or when its caller wants', async () 
 test.each<[string, () => Promise<Response>, number, number]>([
   ['is done after all', async () => new Response('{}'), 25_000, 1],
   ['is refused', async () => new Response('', { status: 400 }), 25_000, 0],
-  // The service may still be carrying out the change. So after the time-out of 10 seconds, the next change waits for
-  // another 30 seconds.
   ['loses its line', () => Promise.reject(new TypeError('Failed to fetch')), 40_000, 0],
 ])('a slow change that %s is told as failed in time, and what comes next waits for its end', async (...row) => {
   const [, answer, end, news] = row;

@@ -52,7 +52,6 @@ export class Requests {
     const person = options.person ?? (user.id && personShown(this.services));
     // Another user may have signed in in another window, so a change waits for this check.
     if (ofUser && !isRead) await user.recognized();
-    // The first requests are sent before `userStart` exists, so `userStart` is read only if the key is missing.
     if (options.addPrivateKey && !user.getUserPrivateKey()) await this.services.userStart.untilKeyIsBack();
     // Uses the `person` from above, because another family member may be shown after these waits.
     const request = this.#prepare(address, options, person);
@@ -71,7 +70,7 @@ export class Requests {
         if (ofUser && isRead) await user.recognized();
         return reply;
       } catch (error) {
-        // Already resolved, because waiting for a lost request would show "Saving..." for half a minute.
+        // Lets the next change start at once after a slow read, because a read changes nothing on the service.
         const settled = Promise.resolve();
         throw error instanceof RequestError ? error : RequestError.of({ status: 0, isTimeout: limit.isOver, settled });
       } finally {
@@ -113,7 +112,7 @@ export class Requests {
     if (reply !== slow) return reply as Reply;
     const { pageLife } = this.services;
     const answered = exchange.then(
-      // Requests without `person` may be queries of a screen. After `catchUp`, the screen would repeat them for ever.
+      // Doesn't reload the screens after a slow search (without `person`), because the reload would repeat the search.
       () => void (person ? pageLife.catchUp() : pageLife.onConnected()),
       // After any error but a refusal, the change may still take effect, so the wait below lasts its full time.
       (error) => (isRefused(error) ? undefined : new Promise(() => {})),

@@ -17,8 +17,7 @@ export interface ServiceInfo {
   timeouts?: Record<string, number>;
 }
 
-/** Returns all declared services in one list. The level of a service is the number of its parents, whose ids each
- *  request has to name. */
+/** Returns the declared services and their `children` in one list. `level` is 0 for a service without a parent. */
 export const allServices = (
   declarations: (string | ServiceInfo)[],
   level = 0,
@@ -30,7 +29,7 @@ export const allServices = (
 
 export interface Verb {
   method: NonNullable<RequestOptions['method']>;
-  /** end of the path, after the ids of the parents; `{0}` and `{1}` are places for values */
+  /** End of the path. Each placeholder is replaced by "/" and a value: "/one{0}" becomes "/one/5" for the id 5. */
   pattern: string;
 }
 

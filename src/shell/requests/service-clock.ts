@@ -16,8 +16,7 @@ export class ServiceClock {
     const time = Date.parse(headers.get('Date') ?? '');
     if (Number.isNaN(time)) return;
     const steady = time - performance.now();
-    // A slow reply makes `steady` too small, never too large. So if `steady` is only a little smaller than before, the
-    // earlier value is more exact.
+    // Ignores a `steady` that is up to a minute smaller than `before`, because a slow reply brings an old time.
     const before = this.#start?.steady;
     const isBehind = before !== undefined && steady < before && steady > before - INEXACT;
     const start = isBehind ? before : steady;
@@ -30,8 +29,7 @@ export class ServiceClock {
   /** Returns the service's time, or `unknown` if no response has contained the time yet. */
   now(unknown = new Date()): Date {
     if (!this.#start) return unknown;
-    // On some devices, `performance.now()` stops during sleep, and the time based on it is then too early. So the later
-    // of the two times is used.
+    // Returns the later of two times, because `performance.now()` stops on some devices while they sleep.
     const { device, steady } = this.#start;
     return new Date(Math.max(steady + performance.now(), device + Date.now()));
   }

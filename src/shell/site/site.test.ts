@@ -33,7 +33,6 @@ beforeEach(() => {
 test.each([
   ['localhost:3000', 'app://localhost', 'http://localhost:3000'],
   ['app.vemora.example', 'https://localhost', 'https://app.vemora.example'],
-  // Some phones serve the application's pages from a local port. That port has no influence on a stored host.
   ['app.vemora.example', 'http://localhost:8080', 'https://app.vemora.example'],
   [null, 'https://app.vemora.example', 'https://app.vemora.example'],
   [null, 'http://127.0.0.1:8080', 'http://127.0.0.1:8080'],

@@ -19,7 +19,7 @@ export class StepWizard<Context extends WizardContext = WizardContext> extends R
 
   start(context: Context): void {
     const { parentContext } = context;
-    // The outer wizard has counted a view for this wizard, but only the steps of this wizard have views.
+    // Subtracts one view from the outer wizard's count, because this wizard has no view besides those of its steps.
     if (parentContext) uncount(parentContext);
     context.goBackSteps = 0;
     context.stepElementIds = [];
@@ -33,7 +33,7 @@ export class StepWizard<Context extends WizardContext = WizardContext> extends R
 
   /** Called after the last step. */
   protected _done(context: Context): void {
-    // As a step of an outer wizard, this wizard returns only its own results.
+    // An outer wizard gets only `resultData`, because the whole `context` would overwrite the outer wizard's fields.
     this.trigger('done', { result: context.resultData ?? context });
   }
 

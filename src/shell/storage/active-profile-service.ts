@@ -7,8 +7,9 @@ const FAMILY = 'hasFamilyMembers';
 
 /** Holds the id of the family member whose records the application shows. */
 export class ActiveProfileService extends RawService<{
+  /** raised whenever another family member is shown, even by going back to a view about that member */
   activeProfileChanged: { id: string };
-  /** Raised when the user has chosen another family member. All open views are then about that member. */
+  /** raised only when the patient or a clinic's script has chosen another family member */
   personChosen: { id: string };
   /** raised when the first family member was added, or the last one was removed */
   familyChanged: object;

@@ -11,8 +11,7 @@ const DATE = '_dateUpdated';
 
 /** Cache for the service's records. Never store drafts here: cached values are deleted when the storage is full. */
 export class CacheService {
-  /** Dates of collections whose cached copy stays valid until the page is closed. For these collections, the stored
-   *  date and the service's date are ignored. */
+  /** dates of the cached copies that count as up to date until the page is closed, by collection */
   readonly #tempDates = new Map<string, Date>();
   readonly #loads = new Map<string, Promise<unknown>>();
   readonly #readDates = new WeakMap<object, Date>();
@@ -52,7 +51,7 @@ export class CacheService {
     return parseJson<Value>(this.services.storageService.getItem(key) ?? '') ?? null;
   }
 
-  /** `date`: for a value from the service, the result of `copyDate` before the request. */
+  /** `date`: time of the last change that `value` contains, by default the present time. */
   async addToCache(key: string, value: unknown, date = this.dateOf(key, value)): Promise<Date> {
     if (this.isLargeDbItem(key)) {
       this.updateVemoDate(key, date);
@@ -72,7 +71,7 @@ export class CacheService {
     return date;
   }
 
-  /** Without `date`, the stored date stays, which another window may have written for a newer value. */
+  /** Replaces a cached value. Without `date`, the old date stays, so that other devices' changes are still read. */
   async restoreToCache(key: string, value: unknown, date?: Date | null): Promise<void> {
     const { storageService } = this.services;
     if (this.isLargeDbItem(key)) await storageService.setLargeItem(key, value, date ?? undefined);
@@ -97,8 +96,7 @@ export class CacheService {
   outdate(key: string): void {
     this.#tempDates.delete(key);
     this.services.storageService.removeItem(key + DATE);
-    // Makes the date in `user.dates` later than the dates of the lists on the page. The page then reads the collection
-    // again.
+    // The extra millisecond makes the lists on the page older than the collection, so that they are read again.
     const next = copyDate(key, this.services).getTime() + 1;
     this.services.user.dates[key] = new Date(next).toISOString();
   }
@@ -134,7 +132,7 @@ export class CacheService {
     this.updateVemoDate(key, date);
   }
 
-  /** Sets the date from which a cached copy counts as up to date. */
+  /** Sets the time of a collection's last known change. Cached copies with an older date count as out of date. */
   updateVemoDate(key: string, date: Date): void {
     const { user, activeProfileService } = this.services;
     // `user.dates` is only about the account holder's own records.
@@ -221,7 +219,7 @@ export class CacheService {
       return value;
     } catch (error) {
       if (!(error instanceof RequestError)) reports.trackError(error);
-      // If the patient has stopped sharing these records, readers of the link don't see the cached copy any more.
+      // Hides the cached copy from a reader of shared records, because the patient may have stopped sharing them.
       const isTakenBack = user.isShare && isRefused(error) && !mayWorkLater(error);
       this.#unread.set(name, isTakenBack ? texts.notShared : unreadText(error));
       const copy = isSameProfile() && !isTakenBack ? await this.#getLike(fallback, key, true) : null;

@@ -1,6 +1,7 @@
 import { readDate } from '../../localization';
 import type { ShellServices } from '../services';
 
-/** Returns the date for a new copy of a collection. The present time would hide changes that reach the service late. */
+/** Returns when a collection was last changed, as far as the page knows. New copies get this date, because the present
+ *  time would hide changes that are saved during the read. */
 export const copyDate = (key: string, { user }: Pick<ShellServices, 'user'>): Date =>
   readDate(user.dates[key]) ?? new Date(0);

@@ -17,8 +17,7 @@ const OF_LAST = [
   stored.vemoIsSocialUser,
 ];
 
-/** Values of the device's anonymous user, who has no account. If the last user had an account, these values stay,
- *  because the anonymous user may return. */
+/** values of the device's anonymous user, who has no account */
 const OF_ANONYMOUS = [
   stored.vemoCurrentUser,
   stored.anonymousIdentityId,
@@ -29,6 +28,7 @@ const OF_ANONYMOUS = [
 /** Removes everything that the device stores about the user who has signed in last. Other users' data stays. */
 export async function forgetLastUser(id = stored.vemo.read()?.id): Promise<void> {
   if (!id) return;
+  // Keeps the anonymous user's data if the last user had an account, because the anonymous user may return.
   if (stored.vemoIsSocialUser.read() === false) for (const value of OF_ANONYMOUS) value.remove();
   // To recognise this device, the identity service stores values under keys that contain the user's e-mail address.
   // These values are removed as well.

@@ -1,4 +1,4 @@
-/** Lists with at least this many elements aren't compared, because that takes as long as using the new list. */
+/** Lists with at least this many elements count as changed, because comparing them would take too long. */
 const LONG = 500;
 
 /** Returns whether a record that was read again is unchanged. Long lists always count as changed. */

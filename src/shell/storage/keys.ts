@@ -69,7 +69,7 @@ export const stored = {
   vemoCurrentUser: record<object>('vemoCurrentUser'),
   /** identity of the device's anonymous user; deleted when an account takes over their data */
   anonymousIdentityId: text('anonymousIdentityId'),
-  /** account that is going to take over the anonymous user's data; deleted after that */
+  /** account to which the anonymous user's data is moving; this value is deleted after the move */
   pendingAnonymousUpdate: record<Account>('pendingAnonymousUpdate'),
   /** code with which an anonymous user was invited to a family; deleted when an account takes over their data */
   familyInvitationCode: text('familyInvitationCode'),
@@ -79,7 +79,7 @@ export const stored = {
   profileName: text('profileName'),
   /** data that a partner's site has passed on about the user */
   samlVemoData: text('samlVemoData'),
-  /** whether reminders of treatments are sent; only for clinics' scripts */
+  /** whether the patient gets reminders of treatments; read only by clinics' scripts */
   sendNotifications: record<boolean>('sendNotifications'),
   /** versions of the data that the service delivers separately from the application; deleted by signing out and by the
    *  sign-in page */
@@ -125,7 +125,7 @@ export const stored = {
   specialSessionCookie: sessionText('sessionCookie'),
   vemoraStartMode: sessionText('vemoraStartMode'),
   removeStartMode: sessionText('removeStartMode'),
-  // Document in the viewer page, its private key, and the id of its user. Deleted when that user signs out:
+  // Document that the viewer page shows, and the private key and id of the signed-in user. Deleted by signing out:
   shownImageData: sessionText('currentImageData'),
   shownImageKey: sessionText('currentUserPrivateKey'),
   shownImageOwner: sessionText('currentImageOwner'),

@@ -4,8 +4,6 @@ import type { ShellServices } from '../services';
 import { copyDate } from './copy-date';
 import { parseJson } from './stored-value';
 
-/** Suffix of the key for the date of the last complete load. If `LAST_ITEM` follows it, the key is for the date of the
- *  newest item. */
 const DATE = '_dateUpdated';
 /** suffix that stands for the newest item, here and in the server's `dates` */
 const LAST_ITEM = 'LastItem';
@@ -69,7 +67,7 @@ export class LastItemCache<Item extends ListItem = ListItem> {
   deleteCacheItem(id: string): void {
     const items = this.getCachedItems();
     const left = items.filter(({ _id }) => !isSame(_id, id));
-    // The list keeps its date, because a newer date would hide deletions by other devices.
+    // Stores no newer date, because the list may still have items that another device has deleted.
     if (left.length < items.length) this.#store(left);
   }
 
@@ -154,7 +152,6 @@ export class LastItemCache<Item extends ListItem = ListItem> {
   }
 }
 
-/** Returns the list with the changed items at its end, in place of their old versions. */
 const withChanges = <Item extends ListItem>(items: Item[], changed: Item[]): Item[] => {
   const ids = new Set(changed.map(({ _id }) => String(_id)));
   return [...items.filter(({ _id }) => !ids.has(String(_id))), ...changed];

@@ -252,7 +252,6 @@ test.each(['mother', 'child'])('what another device has changed appears after a 
   const { choose, namesOf, records, services } = page();
   choose(person);
   await records.refresh();
-  // The user's own deletion must not hide what another device changes after it.
   await records.remove(stored[person]![0]!._id, async () => LATER);
   stored[person] = [{ _id: 'x', name: 'Flu' }];
   services.user.dates.illnesses = LATER;

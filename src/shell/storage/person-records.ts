@@ -87,7 +87,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
   isRead = false;
   /** Text for the user if the last read failed. The list is then old or incomplete. */
   problem = '';
-  /** For cached lists: true if the last read has failed and no earlier list is known. */
+  /** True if the last read has failed and there is no older list to show. Use this only for lists with a `key`. */
   isIncomplete = false;
   /** True if the service has further pages. */
   hasMore = false;
@@ -126,8 +126,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     for (const end of this.#ends) end();
   }
 
-  /** Returns the record with this id. Searches the records of the person to whom `server` belongs. By default, that is
-   *  the person shown. */
+  /** Returns the record with this id from the list of `server.person`, by default the person shown. */
   find(id: string, server = this.#known.server): Item | undefined {
     const known = this.#of(server);
     return (known === this.#known ? this.items : known.confirmed).find(({ _id }) => _id === id);
@@ -205,8 +204,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     return this.changeOne(id, send, () => undefined);
   }
 
-  /** Applies a change that other code has already sent. `server` has the entity services of the person whose records
-   *  these are. */
+  /** Updates the list of `server.person` with a change that the service has already saved. */
   takeChange(change: Edit<Item>['apply'], server = this.#known.server): void {
     const known = this.#of(server);
     known.edits.push({ apply: change, isAnswered: true });
@@ -319,7 +317,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     const { key, read } = this.kind;
     if (!read) return user.data?.[key!] as Promise<Item[]> | undefined;
     if (isHidden(user, 'records')) return Promise.resolve([]);
-    // Only the account holder's lists have dates on the service. If such a list is up to date, it isn't read again.
+    // A family member's list is always read again, because the service doesn't tell when that list has changed.
     if (key && activeProfileService.isMainProfileActive() && cacheService.isObjectValidSafe(key, date)) return source;
     const load = () => read(server);
     return key ? cacheService.getInitialData(key, load, []) : load();

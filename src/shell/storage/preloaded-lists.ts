@@ -91,7 +91,7 @@ export class PreloadedLists {
     // These lists can contain years of records. If the first screen doesn't show them, they are read after that screen
     // is filled.
     if (sectionService.currentSection !== 'condition') await this.isPageFilled;
-    // Read after the wait, because `getInitialData` caches the list for the person who is shown by then.
+    // Reads `server` after the wait, because it changes when the patient switches to another family member.
     const service = (this.services.server as unknown as Record<string, RestService<Entity>>)[this.entities[name]]!;
     return cacheService.getInitialData(name, () => service.getWhere(filter, options), []);
   }

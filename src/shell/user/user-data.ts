@@ -17,9 +17,8 @@ export interface UserData extends KeyUserData {
   medicineHtmlsBasePath?: string;
   labPanelsVersion?: string;
   conditionInfoVersion?: string;
-  /** record of an anonymous user; works like a password */
+  /** id and password with which an anonymous user signs in again */
   user?: object;
-  /** second field in which the server may send a private key */
   deliveredPrivateKey?: object;
   isShare?: boolean;
   dataVisible?: boolean;

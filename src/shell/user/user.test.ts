@@ -96,7 +96,7 @@ test('who was confirmed does nothing more once somebody else has signed in, thou
   const user = makeUser();
   user.start({ id: '7' });
   await user.recognized();
-  // Now the page belongs to user "6", but the device has the private key of user "7", as if "7" had signed in since.
+  // Simulates that another user has signed in on this device.
   user.id = '6';
   await expect(user.recognized()).rejects.toMatchObject({ status: 401 });
   user.isShare = true;

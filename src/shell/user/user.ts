@@ -58,7 +58,6 @@ export class User extends ObservableObject {
   async recognized(): Promise<void> {
     if (!this.#confirmation && !this.#isConfirmed) void this.#ask(this.services.site.root);
     await this.#confirmation;
-    // The page can still be open although another user has signed in, for example during a call.
     if (isOwnVisit(this) && this.isReplaced()) throw RequestError.of({ status: 401 });
   }
 
@@ -142,11 +141,11 @@ export class User extends ObservableObject {
       },
       (error) => {
         if (this.#confirmation === confirmation) this.#confirmation = undefined;
-        // A user who was confirmed before stays confirmed if the connection is lost.
+        // Keeps a confirmed user confirmed, because a lost connection doesn't end their session.
         if (!this.#isConfirmed) throw error;
       },
     );
-    // The error is handled where the confirmation is awaited. This avoids a report of an unhandled rejection.
+    // Ignores the error here, because `recognized` rejects with it.
     confirmation.catch(() => {});
     this.#confirmation = confirmation;
     return answer;

@@ -7,7 +7,7 @@ import { activateAccountView } from './views';
 
 export const activation: SignInFeature = {
   views: [withOwnModel(activateAccountView, 'accountActivationViewModel', AccountActivationViewModel)],
-  // The account that signs in takes over the prepared profile that the page's address names.
+  // Lets the patient's new account take over a profile that a clinic has prepared, if the link names one.
   start: ({ visitor }) => visitor.setResetAccountId(readActivationProfile().userId),
   firstView: () => (isActivationPage() ? LoginViews.activateAccount : undefined),
 };

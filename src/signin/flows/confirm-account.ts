@@ -16,7 +16,7 @@ export async function confirmAccount(
     entry.viewModel.bind('done', (done) => {
       done.until = signIn().then((userData) => {
         resolve(goOn ? undefined : userData);
-        // The view calls this function as its next step.
+        // The form calls this function only if the patient hasn't gone back in the meantime.
         return () => userData && goOn?.(userData);
       });
     });

@@ -31,7 +31,7 @@ export class Identity {
     return (await this.#load()).mfaHelper;
   }
 
-  /** Prefetches the client. Errors are ignored, because `load` tries again. */
+  /** Loads the client in advance. Errors are ignored, because the sign-in tries to load it again. */
   prepare(): void {
     this.#load().catch(() => undefined);
   }

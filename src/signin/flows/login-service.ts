@@ -76,7 +76,7 @@ export class LoginService {
     return userData;
   }
 
-  /** Sets the new password. Resolves with the error if an earlier attempt may already have set the password. */
+  /** Resolves with an error, instead of rejecting, if the new password may be set nevertheless. */
   async #setPassword(): Promise<unknown> {
     const { email, code, password } = this.services.visitor;
     const reset = JSON.stringify([email, code, password]);

@@ -27,8 +27,8 @@ export class Visitor {
   /** True if the last user of this device has no account yet. A sign-in then links the user's data to an account. False
    *  on a phone that nobody has used yet. */
   readonly isLinkingAccount = stored.vemoIsSocialUser.read() === false && Boolean(stored.vemoCurrentUser.read());
-  /** E-mail address of the last user, if they sign in by password. The service can't always find other accounts by
-   *  their address. */
+  /** E-mail address of the last user, only if they sign in by password. The service may not find a Google user by
+   *  address, and this page would then delete that user's data from the device. */
   readonly lastEmail =
     stored.provider.read() === 'amazon' ? stored.registrationEmail.read()?.trim().toLowerCase() : undefined;
   /** id of a profile that was prepared for the visitor, and that the visitor's account takes over; empty if there is
@@ -99,7 +99,7 @@ export class Visitor {
 
   /** Restores the invitation that this device's anonymous user has received. */
   recallFamilyInvitation(): void {
-    // If the last user had an account, the visitor may be another person.
+    // Restores nothing if the last user had an account, because the visitor may be somebody else.
     const code = this.isLinkingAccount && stored.familyInvitationCode.read();
     if (code) this.#familyInvitation ??= { code };
   }

@@ -2,15 +2,14 @@ import { storedHere } from '../stored-keys';
 import type { AnsweredForm } from '../user-data';
 import { type Entries, type FormBlock, withInner } from './blocks/form-block';
 
-/** Time in milliseconds after which unsent answers are discarded. Nobody is signed in yet, so the next person who uses
- *  this device may be somebody else. */
+/** Milliseconds after which unsent form answers are discarded, because somebody else may use the device by then. */
 const LONGEST_PAUSE = 30 * 60_000;
 
 /** Answers to forms in this visit, stored in the browser tab so that they survive a reload. */
 export interface FormVisit {
   /** time when the visit was last stored, in milliseconds */
   date: number;
-  /** form id and skip token from the link that has opened the page */
+  /** from the link to this page: id of the form to fill in, or a token if the form was filled in elsewhere */
   asked: { formId: string; skipToken: string };
   answered: AnsweredForm[];
   /** entries of each form, by the form's id */

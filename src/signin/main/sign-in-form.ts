@@ -38,8 +38,6 @@ export abstract class SignInForm<Events extends object = object> extends Account
     this.services.identity.prepare();
   }
 
-  /** Signs in to the account shown on the screen. Its address is set again, because `visitor` may have another address
-   *  by now. */
   protected async loginWithPassword(email: string, password: string): Promise<void> {
     const { loginService, visitor } = this.services;
     if (!password) return this.refuse('password', texts.clientEnterYourPassword);

@@ -21,8 +21,7 @@ interface GoogleResponse {
 
 interface GooglePage {
   google?: { accounts?: { id: GoogleAccounts } };
-  /** Callback that receives the result of a sign-in with Google. It is global, so that a clinic's script that loads
-   *  Google's script itself can use it, too. */
+  /** Receives the result of a sign-in with Google. Clinics' scripts may use this function, so don't rename it. */
   handleGoogleLogin?: (response: GoogleResponse) => void;
 }
 

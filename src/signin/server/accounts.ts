@@ -9,7 +9,7 @@ import { codeSegment, readJson } from './sign-in-server';
 export interface EmailLookUp {
   /** true if there is an account with this address and a password */
   found: boolean;
-  /** account with this address whose user signs in with another provider */
+  /** account with this address whose user signs in without a password, for example with Google */
   foundExistingAccount?: ExistingAccount;
   tempAccount?: boolean;
   requiresEmailVerification?: boolean;

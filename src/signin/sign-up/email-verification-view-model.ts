@@ -16,7 +16,7 @@ export class EmailVerificationViewModel extends CodeForm<{ done: Done; back: obj
 
   constructor(
     services: SignInServices,
-    /** if true, the view for the password doesn't follow; the caller continues after "done" */
+    /** if false, the view for choosing a password opens after the code */
     readonly skipPassword = false,
     /** explanation why a code is needed */
     readonly notice = '',

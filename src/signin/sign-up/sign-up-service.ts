@@ -182,7 +182,6 @@ function withoutEmpty({ coreSharedProfile, ...fields }: ProfileData): ProfileDat
 
 const filled = (fields: object) => Object.fromEntries(Object.entries(fields).filter(([, value]) => !isEmpty(value)));
 
-/** Returns whether a value is an empty text or null, or an object with only such values. */
 function isEmpty(value: unknown): boolean {
   const values = typeof value === 'object' && value ? Object.values(value) : [value];
   return values.length > 0 && values.every((entry) => entry === '' || entry === null);

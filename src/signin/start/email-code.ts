@@ -14,7 +14,7 @@ export async function continueWithEmailCode(services: SignInServices): Promise<v
   if (data?.email) return openPasswordStep(data, services);
   if (isOldLink()) services.messages.showMessage(texts.mailLinkIsOld);
   if (storedHere.emailVerificationWaiting.read() !== 'true' || !visitor.email) return;
-  // The reload has emptied `services.signUp`. `updateEmail` sets the e-mail address there, too.
+  // Fills in the registration's e-mail address again, because reloading the page has cleared it.
   visitor.updateEmail(visitor.email);
   const entry = await (isActivationPage() ? createCodeStep(services) : accountViews.getEmailVerificationView());
   navigation.navigate({ ...entry, transition: 'none' });

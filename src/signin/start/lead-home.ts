@@ -20,10 +20,10 @@ export async function leadHome(privateKeys: Pick<PrivateKeyStore, 'read'>): Prom
   await new Promise(() => {});
 }
 
-/** Matches cookies that contain a request for the sign-in page. */
+/** Matches cookies of links to a form or a new registration, which only this page can show. */
 const ONLY_HERE = /appRequest-(form-id|form-skip|new-registration)=/;
 
-/** Returns whether a link asks for something that only the sign-in page has. */
+/** Resolves with true if a signed-in user still needs this page, for example to accept an invitation. */
 async function isByLink(): Promise<boolean> {
   if (location.pathname !== '/m-login/') return !isOldLink();
   // A bookmark can contain the first four parameters, because the application itself adds them.
@@ -34,7 +34,7 @@ async function isByLink(): Promise<boolean> {
   if (profileActivation && userId === String(stored.vemo.read()?.id)) return false;
   const asksForMore = Object.keys(asked).length > 0;
   if (noredirect) return asksForMore || ONLY_HERE.test(document.cookie);
-  // With a link without `noredirect`, the user needs this page only if the session is over.
+  // Asks whether the session is over, because staying on this page would sign the patient out.
   return asksForMore && (await isSessionOver());
 }
 

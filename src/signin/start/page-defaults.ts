@@ -1,7 +1,7 @@
 import { config } from '../../config';
 import { pageValues, type SignInPageValues } from '../page-values';
 
-/** Gives default values to all globals that neither the deployment nor the site has set. */
+/** Gives a default value to each global variable of the sign-in page that has no value yet. */
 export function completePageValues(): void {
   const defaults: Partial<SignInPageValues> = {
     isOrdavioLogin: false,

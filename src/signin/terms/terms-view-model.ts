@@ -2,7 +2,7 @@ import { ViewModel } from '../../toolkit';
 import type { SignInServices } from '../services';
 
 interface TermsOptions {
-  /** true if the user already had an account, so that the view isn't a part of a registration */
+  /** true if the user already has an account, false during a registration */
   labelForLoggedUser?: boolean;
 }
 

@@ -50,8 +50,7 @@ export class SignInNavigation {
     app.navigate(id, slides ? 'slide:left' : undefined);
   }
 
-  /** Returns the view model of a view that creates its own. Returns undefined until the code of the view model is
-   *  loaded. */
+  /** Returns the view model of a view, or undefined if the code of the view model isn't loaded yet. */
   getModel(id: LoginViewId): object | undefined {
     const record = this.#records.get(id);
     return record?.isLoaded ? this.#ownModel(record) : undefined;

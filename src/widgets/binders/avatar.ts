@@ -16,7 +16,7 @@ export function avatarOfAddress(value?: string | null): Avatar | undefined {
 }
 
 export function avatarOfData(id: string, dataUri: string): Avatar {
-  // Only people who have uploaded a picture have an id with a hyphen.
+  // Very short data still counts as a picture if the id has a hyphen, because only uploaded pictures have such ids.
   if (dataUri.length < SHORTEST_PICTURE && !id.includes('-')) return { state: 'nobody' };
   return { state: 'picture', src: dataUri === 'data:' ? undefined : dataUri };
 }

@@ -97,7 +97,7 @@ function datasetOf(series: ChartSeries, chart: Chart, color: string, place: numb
   const times = chart.period?.times;
   const data = times ? values.map((y, index) => ({ x: times[index]!, y })) : [...values];
   const isArea = kind === 'area';
-  // Areas are half transparent, so that lines over them stay visible, also in high-contrast mode.
+  // Areas are half transparent, because a line of the same colour in front of them would be invisible.
   const backgroundColor = isArea ? color.replace(/^rgb\((.+)\)$/, 'rgba($1, 0.5)') : color;
   // Areas have the higher `order`, so they are drawn behind lines and columns.
   const common = { label: name, data, backgroundColor, borderColor: color, order: isArea ? 1 : 0 };

@@ -12,7 +12,7 @@ const names: Record<string, () => string> = {
 function translate(part: Element) {
   const name = part.getAttribute('aria-label')!;
   const translated = names[name]?.() ?? name.replace(/^Today(?=,)/, texts.today);
-  // This label has no translation. Without it, screen readers read the button's own text: the shown month.
+  // Removes the label that has no translation, because screen readers then read the button's text: the shown month.
   if (/^(Show|Hide) year picker$/.test(name)) part.removeAttribute('aria-label');
   else if (translated !== name) part.setAttribute('aria-label', translated);
 }

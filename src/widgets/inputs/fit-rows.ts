@@ -22,8 +22,7 @@ export function fitRows(area: TextRows, { min, max }: RowLimits, lastText: strin
     const before = area.rows;
     while (area.overflows && area.rows < max) area.rows++;
     if (area.rows === before) return false;
-    // While the text overflows, a scrollbar takes some of the width. Without the scrollbar, the text may need one row
-    // less.
+    // The last of several new rows may be needless, because a scrollbar has narrowed the text while it overflowed.
     if (!area.overflows && area.rows > before + 1) {
       area.rows--;
       if (area.overflows) area.rows++;

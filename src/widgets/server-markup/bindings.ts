@@ -11,7 +11,7 @@ export interface BoundElement {
   dataset: Record<string, string>;
   /** expression that returns the element's scope: the names that the element can use */
   scope: string;
-  /** Returns markup that renders the element's own content. `attributes` set the scope of this content. */
+  /** Returns a tag that renders the element's content. Its `attributes` must set `:names` to the content's scope. */
   drawContent(attributes: string): string;
 }
 
@@ -37,7 +37,7 @@ const readGroup = (group: string) => readBindings(group.replace(/^\{|\}$/g, ''))
 function readPath(binding: string): string {
   if (!PATH.test(binding)) return binding;
   const owner = binding.split('.').slice(0, -1).join('?.') || 'null';
-  // If the path leads to a method, `_own.answer` calls the method with the list item, or else the view model.
+  // A method is called with `this` as its argument: the list item or, outside lists, the view model.
   return `_own.answer(${binding.replaceAll('.', '?.')}, ${owner}, this)`;
 }
 const not: ToExpression = (value) => `!(${readPath(value)})`;

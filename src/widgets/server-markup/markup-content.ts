@@ -3,7 +3,7 @@ import { createTextVNode } from '../../toolkit/drawing';
 import { vVemoAudioSource } from '../binders/audio-source';
 import type { Draw, Scope } from './scope';
 
-/** Renders compiled markup with the names of a scope. */
+/** Renders compiled markup, which can use the values and functions in `names`. */
 export const MarkupContent = defineComponent({
   name: 'MarkupContent',
   directives: { vemoAudioSource: vVemoAudioSource },

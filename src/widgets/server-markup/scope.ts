@@ -34,8 +34,8 @@ class MarkupEvent {
 const OF_THE_PAGE = /^([_$A-Z]|vemo|parse(Int|Float)$|isNaN$)/;
 let isDrawing = false;
 
-/** Looks up names for markup: first in the item of a list, then in the scopes around it. Event handlers can also use
- *  all functions of the page. */
+/** Finds the values that markup uses by name: in a list first in the item, then in the view model. Event handlers can
+ *  also use all functions of the page. */
 export class Scope {
   /** object that compiled markup uses in `with (names)` */
   readonly names: object = new Proxy(
@@ -75,7 +75,7 @@ export class Scope {
     }
   }
 
-  /** Returns a copy of this scope in which markup can also use `names`, the variables of `v-for` loops. */
+  /** Returns a scope with the same list item or view model, and with `names` as the variables of `v-for` loops. */
   with(names: Members): Scope {
     return new Scope(this.model, this.around, names);
   }

@@ -10,7 +10,8 @@ export const attributesOf = ({ props }: ElementNode): Record<string, string> =>
     props.flatMap((prop) => (prop.type === NodeTypes.ATTRIBUTE ? [[prop.name, prop.value?.content ?? '']] : [])),
   );
 
-/** Returns markup for an element's content, or for the template with the id `template`. `names` sets the scope. */
+/** Returns a tag that renders an element's content, or the template with the id `template`. `names`: text of the tag's
+ *  attributes. */
 export type DrawContent = (element: ElementNode, names: string, template?: string) => string;
 
 interface Around {

@@ -24,7 +24,6 @@ function addPanel({ chat, service, state }: BotRun, result: PanelResult, added: 
   state.labResults.push(...result.outOfRange);
   state.labResultsInNorm.push(...result.inRange);
   service.addLabs(result.values);
-  // `values` has only the tests that are out of range.
   added.push(...result.values.map(({ loinc }) => loinc));
 }
 

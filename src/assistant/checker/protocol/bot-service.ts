@@ -21,8 +21,7 @@ export class BotService {
 
   constructor(
     private readonly services: Pick<Services, 'requests'>,
-    /** Id of the person whom "Myself" means. The requests are sent for this person, even if the application shows
-     *  another one in the meantime. */
+    /** Id of the person for whom all requests are sent, even while the application shows another person. */
     private readonly person: string,
   ) {}
 
@@ -85,7 +84,7 @@ export class BotService {
     const suggestions = response?.nextQuery?.suggestions ?? [];
     const namesOf = (entries: { cui: string }[] = []): LanguageMap[] =>
       entries.flatMap(({ cui }) => suggestions.filter(({ cuis }) => cuis.includes(cui)).map(({ name }) => name));
-    // The patient's answers to `suggestions`, which `addStep` has added.
+    // The last step contains the patient's answers to `suggestions`.
     const last = request.steps.at(-1);
     this.positiveSymptoms.push(...namesOf(last?.positive));
     this.negativeSymptoms.push(...namesOf(last?.negative));

@@ -16,8 +16,7 @@ export function createSummary(
   return {
     dsyn,
     present: unique(names.positiveSymptoms).flatMap((name) => {
-      // `name` can be the patient's own name for a symptom, but `factDetails` has the name that the service uses. If
-      // these differ, the symptom is left out.
+      // A symptom is left out if the service has changed the name that the patient entered.
       const fact = factDetails.find(({ symptom }) => isSame(symptom, inLanguage(name)));
       return fact ? { name, details: detailsOf(fact, questions) } : [];
     }),
@@ -42,7 +41,7 @@ const answerTo = ({ question, values }: SummaryQuestion, place: number): BotDeta
 
 const isSame = (name: string, other: string): boolean => name.toLowerCase() === other.toLowerCase();
 
-/** Removes duplicates. A suggestion with several `cuis` has added its name once for each of them. */
+/** Removes repeated names, because a symptom is added once for each of its medical codes. */
 const unique = (names: LanguageMap[]): LanguageMap[] => [
   ...new Map(names.map((name) => [JSON.stringify(name), name])).values(),
 ];

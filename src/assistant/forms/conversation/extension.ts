@@ -12,7 +12,7 @@ export const medicalFormService: ThreadExtension = {
     { templates: ['medical-form-request-card-chat'], component: ChatRequestCard },
     {
       templates: ['medical-form-completed-card'],
-      // for messages whose template exists only in a clinic's edition
+      // Recognises completed forms by their data too, because a clinic's form can have a template of its own.
       fits: (card) => Boolean(formOf(card)?.medicalFormData),
       component: CompletedFormCard,
     },

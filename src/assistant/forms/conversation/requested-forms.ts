@@ -31,7 +31,7 @@ export class RequestedForms {
     }
     if (this.#isStarting) return;
     this.#isStarting = true;
-    // Disables the button for sending messages while an earlier attempt still sends the answers.
+    // Waits for answers that are still being sent, because the patient would otherwise get the form again.
     this.thread.sends++;
     await answers.do([request._id], async () => {});
     this.thread.sends--;
@@ -109,8 +109,7 @@ export class RequestedForms {
   async #isAnswered({ _id, date }: ThreadMessage): Promise<boolean> {
     const { messageService } = this.thread.getMessageController();
     const justBefore = new Date(Date.parse(date) - 1);
-    // A failure can be ignored. The callers also load the form or send the answers, and show an error message if that
-    // fails too.
+    // Ignores errors, because the patient sees an error message anyway if the form can't be loaded or sent.
     const news = await messageService.getNewThreadMessages(this.thread.thread!, justBefore).catch(() => []);
     const isKnown = (message: ThreadMessage) => !news.some((one) => one._id === message._id);
     const messages = [

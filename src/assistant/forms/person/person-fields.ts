@@ -81,8 +81,7 @@ function valueAt(profile: PatientProfile, path: string): string {
   return typeof value === 'string' || typeof value === 'number' ? String(value) : '';
 }
 
-/** Prepares the details for storing on the device. The sex is stored as a code,
- *  because its name changes with the language. */
+/** Returns the details to store on the device. A gender whose name the application translates is stored as a code. */
 export function toKept(data: PersonalData, { genderList }: PatientDetailsSettings): PersonalData {
   const sex = nomenclature.sex.find(({ value }) => nomenclature.getText('sex', value) === data.gender);
   return { ...data, ...(sex && !genderList?.length && { gender: String(sex.value) }) };

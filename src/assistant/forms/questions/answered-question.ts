@@ -1,7 +1,7 @@
 import type { FormQuestion } from '../../model/medical-form';
 import type { QuestionKey } from './question-key';
 
-/** Answer as it is stored, sent, and compared by conditions. */
+/** Patient's answer to a question of a form, as it is stored and sent. */
 export interface GivenAnswer {
   a?: string;
   answerData?: unknown;

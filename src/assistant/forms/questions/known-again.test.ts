@@ -118,7 +118,6 @@ test.each<[string, Form, Illness[], Illness[]]>([
     const { fill } = device(way);
     expect(await fill({ about: all })).toEqual(all);
     expect([way, await fill(changed)]).toEqual([way, way === 'with ids' ? withIds : without]);
-    // Back in the original form, no text has to be written again.
     expect([way, await fill({ about: all })]).toEqual([way, []]);
   }
 });

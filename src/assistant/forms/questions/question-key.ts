@@ -44,7 +44,7 @@ export function keysOf(questions: FormQuestion[]): QuestionKey[] {
     const reason = (part: 'kind' | 'words') =>
       JSON.stringify(condition, (name, value) => {
         if (name === 'id') return keys[questions.findIndex((other) => other.id === value)]?.[part] ?? value;
-        // A `condition` compares answers with texts, which differ between languages. `kind` leaves these texts out.
+        // Leaves the texts of `condition` out of `kind`, because they change with the language.
         return part === 'words' || /^(and|or|\d*)$/.test(name) ? value : undefined;
       });
     // Skips questions with another `propertyCondition`: they come and go when the patient changes personal details.
@@ -62,14 +62,14 @@ export function keysOf(questions: FormQuestion[]): QuestionKey[] {
       minText,
       maxText,
     ]);
-    // Questions without ids that look the same in another language.
+    // Questions that only their texts distinguish, because they have no ids.
     const alike = questions.filter(
       (other, place) => !ownId(other) && parents[place] === parents[index] && digest(shapeOf(other)) === digest(shape),
     );
     keys.push({
       language: texts._language,
       words,
-      // `values` and `words` differ between languages, so that no question gets a wrong or untranslated answer.
+      // `values` and `words` change with the language, so the patient answers again where an old answer could be wrong.
       kind: id || alike.length === 1 ? digest([id ?? [reason('kind')], shape, values]) : words,
     });
   }

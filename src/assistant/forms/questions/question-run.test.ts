@@ -259,7 +259,6 @@ test.each<[string, FormQuestion[], string]>([
   await isReady(before.chat);
   const { chat, question } = await open(changed);
   expect(question()).toBe(expected);
-  // Answers whose question has moved are filled in again when it is asked.
   if (expected === 'new?') {
     chat.answer(1);
     await isReady(chat);

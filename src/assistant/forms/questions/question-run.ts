@@ -25,8 +25,7 @@ interface RunOptions {
 /** Asks the questions of a form one after the other. */
 export class QuestionRun {
   readonly answered: AnsweredQuestion[] = [];
-  /** Answers to fill in again when their question is asked. The user has taken them back, or the doctor has changed the
-   *  form. */
+  /** Answers that the patient gave before. Each is filled in when its question is asked again. */
   readonly #before: AnsweredQuestion[] = [];
   /** Answer to the current question that the user hasn't confirmed yet. */
   #begun?: AnsweredQuestion;
@@ -84,8 +83,7 @@ export class QuestionRun {
     this.answered.push(...resumed);
     this.#before.push(...(progress?.read().begunQuestions ?? []));
     this.#before.push(...saved.filter((one) => !one.skipped && !resumed.some((other) => isSameQuestion(one, other))));
-    // Saves the content of `#before` on the device. Some of these questions may be missing in the form now, but the
-    // doctor may add them again.
+    // Stores `#before` on the device first, because the next line deletes answers that no longer fit the form.
     this.#begin(undefined);
     progress?.keepQuestions(resumed);
     for (const [index, { a = '', q, skipped }] of resumed.entries()) {

@@ -51,7 +51,7 @@ export class MediaServerRequest {
     const { database, callId, participantId: sender, callbackRef } = this.#channel!;
     const message = { ...(payload && { payload }), request, requestId: this.requestId, callbackRef };
     const key = await database.push(callId, { sender, message });
-    // The media server has read the request by now. A request that remains in the database does no harm.
+    // The media server gets a request as soon as it is stored, so a failure to remove it afterwards does no harm.
     database.remove(`${callId}/${key}`).catch(() => {});
   }
 

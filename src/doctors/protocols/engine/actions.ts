@@ -26,7 +26,7 @@ export const actionKinds: Partial<Record<ProtocolAction['type'], Run>> = {
   },
   expression: (vm, { component, action, items, source }) => {
     const expressions = vm.getExpressionsObj(component);
-    // A missing function must throw here. Returning nothing would look as if there were nothing to record.
+    // Throws if the component's code lacks this function: otherwise, the patient's answers would be lost unnoticed.
     return expressions ? expressions[action.expression!]!(items, source) : items;
   },
 };

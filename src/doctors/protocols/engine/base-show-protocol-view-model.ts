@@ -231,8 +231,7 @@ export class BaseShowProtocolViewModel extends ViewModel {
     const person = personShown(this.services);
     const recording = recordSender.send({
       what: ['actions', id, componentId, actions, items, source, clientItems.length],
-      // The protocol's code may have stored data elsewhere. So another try sends the same results again, and doesn't
-      // run the code a second time.
+      // Runs the protocol's code in `before`, which a second try skips, because the code could store data twice.
       before: () => this.performActions(componentId, actions, items, source),
       send: async (results) => {
         const recorded = results.filter((result) => !isFollowing(result) && result.type !== 'startComponent');

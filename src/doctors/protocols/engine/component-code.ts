@@ -15,7 +15,7 @@ export type Expressions = Record<string, ((...args: unknown[]) => unknown) | und
 
 type ExpressionsClass = new (...args: unknown[]) => Expressions;
 
-/** Returns a protocol's texts. Leaves out a language whose code fails. */
+/** Returns a protocol's texts. `codes` has one script for each language; a script that fails is skipped. */
 export function localsOf(codes: Record<string, string> = {}): ProtocolLocals {
   const locals: Record<string, ProtocolTexts> = {};
   for (const [language, code] of Object.entries(codes))

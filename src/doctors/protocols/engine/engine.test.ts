@@ -195,8 +195,6 @@ test('code that writes elsewhere runs once for what is entered, and what it leav
   expect(showMessage).toHaveBeenCalledOnce();
 });
 
-/** Makes the fields of a component whose code has a function called `name`, and whose action records entries by calling
- *  it. */
 const version = (name: string): Partial<ProtocolComponent> => ({
   expressions: `exports.default = class { ${name}(items) { return items } }`,
   meta: { actions: [{ type: 'expression', expression: name }] },
@@ -222,9 +220,8 @@ test('an app that is open over midnight knows the new day', async () => {
   const isToday = 'clientItems.some((item) => new Date(item.dateCreated).toDateString() === new Date().toDateString())';
   const { vm } = open({ meta: { bindings: [{ type: 'done', selector: isToday }] } });
   vm.changeProtocol({ ...vm.protocol, clientItems: [{ type: 'custom', dateCreated: new Date().toISOString() }] });
-  // The first value reads the list of items directly, as a component's code does. The second one is read by name, as in
-  // a layout.
   const drawn = [
+    // Reads `clientItems` too, because the day is computed again only when this list changes.
     computed(() => [vm.protocol.clientItems, new Date().getDate()][1]),
     computed(() => vm.getBoolean('diary.done')),
   ];

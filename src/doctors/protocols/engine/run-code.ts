@@ -27,7 +27,7 @@ function moduleAt(load: (index: number) => CodeExports | undefined, index: numbe
   try {
     return load(index);
   } catch (error) {
-    // Some bundles throw an error after their last module. Every bundle has a module 1.
+    // Throws only for module 1, because some bundles throw an error when they have no more modules.
     if (index === 1) throw error;
     return undefined;
   }

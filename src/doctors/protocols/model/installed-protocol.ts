@@ -68,7 +68,7 @@ export interface ProtocolAction {
   /** "start": the action runs before a questionnaire opens. "complete": it runs after a questionnaire or a sequence of
    *  pages is finished. */
   event?: 'start' | 'complete';
-  /** id of the questionnaire after which the action runs; any if missing */
+  /** for "complete": id of the questionnaire that triggers the action; any questionnaire if missing */
   source?: string;
   /** name of a function in the component's code */
   expression?: string;
@@ -83,7 +83,7 @@ export interface ProtocolAction {
 export interface ProtocolBinding {
   type: string;
   data?: unknown;
-  /** JavaScript expression that computes the value from the recorded items */
+  /** JavaScript code that computes the value, such as "clientItems.length" */
   selector?: string;
   /** name of the function in the component's code that returns the value */
   expression?: string;

@@ -30,7 +30,7 @@ export class DoctorFilterViewModel extends ViewModel<FilterEvents> {
   readonly hasVoucherOptions: boolean;
   readonly isIsolatedMode = readIsolation().isIsolatedMode;
   readonly confirmLocationEnabled: boolean;
-  /** id of the policy to which the patient's voucher belongs */
+  /** filter value that finds only doctors who accept the patient's voucher */
   readonly voucher_option: string;
 
   constructor(

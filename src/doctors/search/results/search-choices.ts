@@ -94,7 +94,6 @@ export abstract class SearchChoices<Events extends object> extends ViewModel<Eve
     return this.voucherOptions.length > 0 && this.hasValidVoucher;
   }
 
-  /** True hides the field for changing the country: in a country with doctors, and in a clinic's own directory. */
   get hideCountryChange(): boolean {
     return this.hasLocationData || this.isIsolatedMode;
   }

@@ -17,7 +17,7 @@ export interface PlacedBox {
   /** "0 0 width height" of the signature's drawing; empty without a signature */
   viewBox: string;
   signature: Stroke[];
-  /** true for a signature that was there when the document was opened; only `PdfEditViewer` can change it */
+  /** true if the user can't change the signature in this box */
   isDisabled: boolean;
 }
 

@@ -11,7 +11,7 @@ interface Word {
   base: number;
 }
 
-/** Matches letters and digits. A text without them is often a row of dots to write on, so it can't be a label. */
+/** Matches text with a letter or digit. Any other text, such as a row of dots, can't be the label of a box. */
 const SAYS_SOMETHING = /[\p{L}\p{N}]/u;
 const DOTS = /[\s.…_:]+$/u;
 

@@ -52,8 +52,7 @@ export async function drawPages(file: PdfFile, pagesNumbers: number[], boxes: Pl
     // Text beyond the page's edge would be in the copy but not visible, so the user must shorten it first.
     if (own.some((box) => runsOver(linesOf(box), { width: size.width - box.left, height: size.height - box.top })))
       throw fill(texts.viewerTextTooLong, { page: number });
-    // The text may belong to hidden layers, and PDF readers would find, copy and read it aloud. So the copy of a
-    // document with layers has only the text of the boxes.
+    // Omits the page's searchable text if the PDF has layers, because screen readers would read hidden layers aloud.
     const words = (await file.hasLayers()) ? [] : await file.words(index);
     const canvas = await pictureOf(file, index, size, own);
     const page = result.addPage([sheet.width, sheet.height]);

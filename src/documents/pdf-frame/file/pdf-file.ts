@@ -71,7 +71,7 @@ export class PdfFile {
     return [...(await this.document.getOptionalContentConfig())].length > 0;
   }
 
-  /** Resolves with whether a page has no annotations, such as form fields, that PDF readers show differently. */
+  /** Resolves with true if a page has no annotations, such as form fields or notes, apart from plain links. */
   async isBare(index: number): Promise<boolean> {
     const page = await this.document.getPage(index + 1);
     const annotations = await page.getAnnotations({ intent: 'any' });

@@ -34,7 +34,6 @@ const EMPTY = 'data:,';
 /** View model of one document: a picture, a video or another file. */
 export class ImageViewModel extends ViewModel<ImageEvents> {
   image?: ImageRecord;
-  /** same record as `image`, for the button that plays a video */
   sourceImage?: ImageRecord;
   imageSrc = EMPTY;
   /** data URL of a small version that is shown until the picture has loaded */

@@ -4,8 +4,7 @@ import type { Services } from '../../../shell/services';
 import type { ImageRecord } from '../../model/image-record';
 import type { PdfElement } from '../../model/pdf-boxes';
 
-/** Boxes of a PDF. The key consists of the page's index and the box's left and top position, such as "0 120 340". The
- *  value is `undefined` if the box was removed. */
+/** Boxes of a PDF, by page and position. The value is `undefined` if the box was removed. */
 type Boxes = Record<string, PdfElement | undefined>;
 
 function byPlace(pages: readonly PdfElement[][] = []): Boxes {

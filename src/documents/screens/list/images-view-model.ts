@@ -32,7 +32,7 @@ export class ImagesViewModel extends ViewModel {
     this.disableFileUpload = category.disableFileUpload ?? false;
   }
 
-  /** False for family members on a computer: the upload page there adds files to the account holder's documents. */
+  /** False for family members on a computer, because their large files would join the account holder's documents. */
   get allowsLargeFiles(): boolean {
     const { activeProfileService, page } = this.services;
     return !page.isDesktopApp || activeProfileService.isMainProfileActive();

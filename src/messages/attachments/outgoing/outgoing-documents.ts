@@ -24,7 +24,7 @@ export class OutgoingDocuments extends ObservableObject {
 
   constructor(
     services: OutboxServices,
-    /** Conversation that sends the documents, even if the user has left it. */
+    /** conversation to which the documents are sent, even if the user opens another conversation meanwhile */
     readonly conversation: PatientThreadViewModel,
     what: File[] | ImageRecord[],
     private readonly message: MessageFields,

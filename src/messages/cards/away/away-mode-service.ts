@@ -13,8 +13,7 @@ declare module '../../conversation/patient-thread-view-model' {
   }
 }
 
-/** Returns the doctor's out-of-office settings. Groups and cases for the service's own doctors have no such settings,
- *  because another doctor can answer there. */
+/** Returns the doctor's out-of-office settings, or undefined if another doctor can answer in the conversation. */
 const awayModeOf = ({ isPrivateChat, isVemoraRequest, otherParticipant }: ThreadRecord): AwayMode | undefined =>
   isPrivateChat && !isVemoraRequest ? otherParticipant.awayMode : undefined;
 

@@ -4,6 +4,7 @@ export class PlaceKeeper {
 
   constructor(
     private readonly scroller: HTMLElement,
+    /** returns whether the user had scrolled to the end before the list changed its height */
     private readonly isAtEnd: () => boolean,
   ) {}
 
@@ -17,8 +18,7 @@ export class PlaceKeeper {
     this.#anchor = element && place!.top < bottom ? { element, bottom: place!.bottom - top } : undefined;
   }
 
-  /** Scrolls until the remembered message is at its old position again. If the user was at the end of the list, scrolls
-   *  to the end. */
+  /** Scrolls the remembered message back to its old position, or scrolls to the end if `isAtEnd` returns true. */
   restore(): void {
     const { scroller } = this;
     if (this.isAtEnd()) {

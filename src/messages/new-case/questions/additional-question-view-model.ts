@@ -37,8 +37,6 @@ export class AdditionalQuestionViewModel extends FormViewModel<StepEvents> imple
     // An answer that was given earlier in these steps has priority over the one in the profile.
     const known = context.askForMyself ? (context.profile as CaseAnswers | undefined)?.[property] : undefined;
     this.selectedValue = context[property] ?? known;
-    // The profile of a patient who has never answered may contain a value that isn't in the list of answers. The
-    // patient isn't asked to confirm such a value.
     const isAnswer = this.selectItems.some(({ value }) => value === this.selectedValue);
     this.isToConfirm = isAnswer && Boolean(context.askForMyself);
     if (!this.questionInfo.answers) this.entry = `${this.selectedValue ?? ''}`;

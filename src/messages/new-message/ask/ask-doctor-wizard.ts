@@ -7,8 +7,7 @@ import { HelpStepViewModel } from './help-step-view-model';
 
 const HELP_KEY = 'askDoctorHelpShown';
 
-/** Steps before a question to a doctor who needn't be paid first: an explanation, and the confirmation of an earlier
- *  visit. Steps that aren't needed are skipped. */
+/** Steps before the first message to a doctor who needn't be paid in advance. */
 export class AskDoctorWizard extends StepWizard<NewMessageContext> {
   constructor(services: Services) {
     super(services);

@@ -15,7 +15,7 @@ const newShare = (isForMyself: boolean): Share =>
     dataVisibilityType: isForMyself ? DataVisibility.All : DataVisibility.None,
   }) as Share;
 
-/** `shares` stores which data the doctors can see, separately for each family member. */
+/** The service's own doctors as one recipient. `shares` says which data of each family member they can see. */
 type OwnDoctors = VemoraDoctor & { originalShare?: Share; shares?: Record<string, Share> };
 
 /** First message of a new conversation, with its documents. The text is stored as a draft. */
@@ -85,7 +85,7 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
     this.messageText = text;
   }
 
-  /** Finishes this step after all photos were uploaded. */
+  /** Waits until all photos are uploaded, and then finishes this step. */
   async onNewMessageSend(): Promise<void> {
     if (this.#isWaiting) return;
     const messageText = this.messageText.trim();
@@ -134,7 +134,7 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
     this.attachedImages = images;
   }
 
-  /** Lets the patient choose which data the service's own doctors can see. */
+  /** Lets the patient choose which data the recipient can see. */
   onEditShareInfo(): void {
     const { originalShare } = this.otherRecipient as DoctorRecord;
     this.services.doctorsBindingService.showShareData(plainCopy(originalShare), ({ updateData }) => {

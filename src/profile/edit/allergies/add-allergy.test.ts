@@ -56,7 +56,6 @@ test('a search that fails says so, not that nothing matches, and is made again',
   type('pen');
   searches[0]!.none(RequestError.of({ status: 502 }));
   expect([search.isNoMatchingResult, search.problem]).toEqual([true, 'busy']);
-  // The connection is back, so the search is repeated.
   services.appState.trigger('running', {});
   searches[1]!.items([{ names: ['Penicillin'] }]);
   services.appState.trigger('running', {});

@@ -35,15 +35,13 @@ export class LabResultsViewModel extends ViewModel {
     this.track(() => profileService.bind('profilePropertyChanged', follow));
   }
 
-  /** Reads the results. Rejects without a connection. */
   static async load(services: Services): Promise<LabResultsViewModel> {
     if (!services.site.isOnLine()) throw offlineError();
     await readPersonShown(services);
     return new LabResultsViewModel(services);
   }
 
-  /** Makes a service for the person of these results. Screens opened from here keep this service, even if somebody else
-   *  is shown later. */
+  /** Returns a service for the person shown now. It stays with this person when the user switches to another. */
   get service(): LabResultsService {
     return new LabResultsService(this.services, this.services.profileService.current);
   }

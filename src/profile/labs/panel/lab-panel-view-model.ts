@@ -33,8 +33,7 @@ export abstract class LabPanelViewModel extends LabEntryViewModel {
     return this.canChange;
   }
 
-  /** Loads the tests of the panel. Can be called again after a failure. Does nothing for a lab sheet, whose tests are
-   *  known from the start. */
+  /** Subclasses load the panel's tests here, unless they have them from the start. */
   async load(): Promise<void> {}
 
   openTest(row: LabRow): void {

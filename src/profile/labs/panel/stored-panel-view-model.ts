@@ -56,12 +56,11 @@ export abstract class StoredPanelViewModel extends LabPanelViewModel implements 
     return this.labs.readResult(this.result._id);
   }
 
-  /** Sends the `stored` panel with the user's `changes`. Then shows the panel as it was sent, because `stored` may
-   *  contain changes from other devices. */
   async saveChanges(changes: PanelEntries, stored: LabResult): Promise<void> {
     const items = this.#itemsOf(stored, changes);
     const dateCreated = ('date' in changes ? undefined : parseDate(stored.dateCreated)) ?? this.dateCreated;
     this.result = await this.send(items, dateCreated, stored);
+    // Updates the screen, because another device may have changed this panel as well.
     Object.assign(this, { dateCreated, items });
   }
 

@@ -81,9 +81,9 @@ export class SuggestNotifyService implements ThreadPart {
     this.#isSaving = false;
   }
 
-  /** Turns the e-mails on, unless another device has done that already, perhaps with another address. */
   async #save(notificationEmail: string): Promise<void> {
     const stored = await this.services.profileService.readParentProfile();
+    // Keeps an address that wasn't sent from here, because the patient has chosen it on another device.
     if (stored.notifyByEmail && !this.#sent.has(stored.notificationEmail)) return;
     this.#sent.add(notificationEmail);
     await saveNotifications(this.services, { notifyByEmail: true, notificationEmail }, stored);

@@ -70,7 +70,7 @@ export class PlayedService {
 
 const MINUTE = 60_000;
 
-/** Simulated phone or computer with open reminders. Each has its own time zone, clock and storage. */
+/** Simulated phone or computer of the patient, with its own time zone, clock and storage. */
 export class PlayedDevice {
   /** clock skew in milliseconds */
   wrongBy = 0;
@@ -200,11 +200,12 @@ export class PlayedDevice {
       for (const work of [...this.#later.splice(0), ...this.#everyMinute]) work();
     });
 
-  /** resolves with the times of all open doses, in milliseconds */
+  /** resolves with the planned times of the open doses until a week from now, in milliseconds */
   asked = (): Promise<number[]> =>
     this.use(() => this.#services.reminderService.doses.map(({ date }) => date.getTime()));
 
-  /** Resolves with the times of all open doses within two weeks. `dosesAt` lists doses until a week after its date. */
+  /** Resolves with the planned times of the open doses until two weeks from now, because `dosesAt` looks a week beyond
+   *  `inAWeek`. */
   later = (): Promise<number[]> =>
     this.use(() => {
       const inAWeek = new Date(calendar.now().getTime() + 7 * 86_400_000);

@@ -2,7 +2,7 @@ import { calendar } from '../../../localization';
 
 const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
-/** A flight can shift a dose by two hours, if clocks went forward in one country and back in the other. */
+/** After a flight, times up to two hours apart can mean the same dose, because summer time differs by country. */
 const BETWEEN_PLACES = 2 * HOUR;
 
 /** One of the tablets of each day of the course, such as the midday tablet. */
@@ -25,10 +25,10 @@ interface Answer {
   isSkipped: boolean;
 }
 
-/** Expected doses and answers. Calculated without the application's own code, whose mistakes would go unnoticed. */
+/** Expected doses, calculated without the application's code, so that the test finds mistakes in that code. */
 export class PlayedPlan {
   tablets: Tablet[] = [];
-  /** number of days of the course */
+  /** number of days on which the medicine is taken */
   times = Number.POSITIVE_INFINITY;
   /** start date that the patient has chosen, or 0 */
   #start = 0;
@@ -38,8 +38,8 @@ export class PlayedPlan {
 
   constructor(private readonly isRound: boolean) {}
 
-  /** Returns which tablet was planned at `time`, and the number of that day in the course. `isOld`: whether the hour or
-   *  the day of the tablet was changed since. */
+  /** Returns which of the day's tablets was planned at `time`, and on which day of the course (from 0). `isOld`: the
+   *  current schedule has no dose at `time`. */
   find(time: number): { id: number; number: number; isOld: boolean } | undefined {
     const tablet = this.#tablet(time);
     return tablet && { id: tablet.id, number: doseAt(tablet, time)!.number, isOld: !this.tablets.includes(tablet) };
@@ -54,7 +54,8 @@ export class PlayedPlan {
     return this.tablets.find(({ first }) => this.#isSameHour(first, hour))!;
   }
 
-  /** Two tablets never have the same minute. With `isRound`, all doses are at full hours, so the hours are compared. */
+  /** Returns whether both times are of the same tablet. Each tablet has its own minute or, if `isRound`, its own full
+   *  hour. */
   #isSameHour(one: number, other: number): boolean {
     const hours = [one, other].map((time) => new Date(time).getHours());
     return (one - other) % HOUR === 0 && (!this.isRound || hours[0] === hours[1]);
@@ -63,7 +64,7 @@ export class PlayedPlan {
   answer(time: number, isSkipped: boolean, given: number): void {
     const { id, isOld, number } = this.find(time)!;
     if (this.isTaken(time)) return;
-    // An answer in an outdated list counts for the new time of the same dose, if the dose still exists.
+    // If the patient answers in a list from before a change of the hours, the answer counts for the dose's new time.
     const tablet = this.tablets.find((other) => other.id === id);
     const now = tablet && [...dosesOf(tablet, time + 8 * DAY)].find((dose) => dose.number === number);
     this.#answers.set(`${id} ${number}`, { time: isOld && now ? now.time : time, isSkipped, given });
@@ -83,7 +84,7 @@ export class PlayedPlan {
     return new Set([...this.#answers.values()].filter(({ isSkipped }) => !isSkipped)).size;
   }
 
-  /** Adds a tablet when the medicine is prescribed. `first`: start date, with the hour at which the tablet is taken. */
+  /** Adds a tablet for each day of a new course, or only for `weekDays`. `first`: start date, at the tablet's hour. */
   add(first: number, weekDays?: number[]): void {
     this.#put({ id: this.#known.length, first, number: 0, weekDays });
   }
@@ -102,7 +103,7 @@ export class PlayedPlan {
     // If a dose of today was answered already, the tablet begins today, even if the next open dose is tomorrow.
     const first = hasBegun ? hour : addDays(hour, days);
     const doses = dosesOf({ ...tablet, first, number: next.number - Number(hasBegun && days > 0) }, first + 9 * DAY);
-    // If the answered dose was planned after `hour`, the tablet begins on the next day of the course.
+    // If the patient has already answered a dose planned after `hour` today, the added tablet doesn't begin today.
     const { number, time } = [...doses][Number(hasBegun && hour < latest)]!;
     // If the patient has skipped a whole day in advance, the application skips the added tablet on that day as well.
     for (let day = next.number + 1; day < next.number + 9; day++) {
@@ -122,7 +123,7 @@ export class PlayedPlan {
     this.tablets = this.tablets.filter((tablet) => tablet.id !== id);
   }
 
-  /** returns the number of days of the course up to the last day that is over or has an answered dose */
+  /** returns the last day of the course that is before `midnight` or has an answered dose, as a number from 1 */
   over(midnight: number): number {
     const answered = [...this.#answers.keys()].map((dose) => Number(dose.split(' ')[1]) + 1);
     return Math.max(...answered, ...this.tablets.map((tablet) => this.#next(tablet, midnight).number));
@@ -138,7 +139,7 @@ export class PlayedPlan {
     return now ? new Date(now.time).getDate() !== new Date(time).getDate() : Boolean(tablet?.weekDays);
   }
 
-  /** Changes the number of days. If the course was over, the added days begin today. */
+  /** `times`: new number of days on which the medicine is taken. If the course was over, it goes on from today. */
   end(times: number, midnight: number, shown: readonly number[]): void {
     const since = this.#since(midnight);
     const isOver = this.tablets.every((tablet) =>
@@ -174,8 +175,8 @@ export class PlayedPlan {
     }
   }
 
-  /** Returns the first day whose missed doses stay open after a change of the schedule: today for a daily medicine, and
-   *  up to three days ago for a weekly one. */
+  /** Returns the first day whose missed doses stay open after a change of the schedule: today minus half the shortest
+   *  interval between doses. */
   #since(midnight: number, newDays?: number[]): number {
     const { weekDays } = this.tablets[0]!;
     const least = Math.min(gapOf(weekDays), gapOf(newDays ?? weekDays)) / 2;
@@ -229,7 +230,7 @@ export class PlayedPlan {
     const isDue = (day: number) => isOn(weekDays, day);
     const nextFrom = (day: number): number => (!isDue(day) || isTooSoon(addDays(hour, day)) ? nextFrom(day + 1) : day);
     const nextDue = (day: number): number => (isDue(day) ? day : nextDue(day + 1));
-    // If only hours were changed and there are several tablets a day, the next day with a dose stays the same.
+    // The application leaves the next dose on its day if only the hours of several daily tablets have changed.
     const stands = changed.length > 1 && !newDays && !isOver;
     // Before the first answer, takes the first day from the application's list. If the patient has travelled to another
     // time zone, the course may begin on another date there, which this plan doesn't calculate.
@@ -266,9 +267,9 @@ export class PlayedPlan {
     const far = dayOf(least < 1 ? latest : Math.max(latest, taken)) + least;
     const now = calendar.now().getTime();
     return (time) =>
-      // The only dose of a day would come earlier than planned, and less than half a day after the last one was taken.
+      // With one tablet a day, an earlier hour must not lead to two tablets within half a day.
       (isOnly && Math.max(time, now) < next && time < taken + DAY / 2) ||
-      // The day is too near to that of the last dose, and neither of these two days has the next open dose.
+      // Prevents two weekly doses within three days, or two daily ones on one day, unless they were planned like that.
       (dayOf(Math.max(time, now)) <= far && ![time, latest].map(dayOf).includes(dayOf(next)));
   }
 
@@ -288,7 +289,7 @@ export class PlayedPlan {
     return Math.max(0, ...[...this.#answers.values()].map(({ time }) => time).filter((time) => time < next));
   }
 
-  /** Returns the open doses until a moment, each as the id of its tablet and the number of its day, such as "2 5". */
+  /** Returns the open doses before `until`. "2 5" is tablet 2 on day 5. Days count from 0 to `times` - 1. */
   open(until: number): string[] {
     return this.tablets.flatMap((tablet) =>
       [...dosesOf(tablet, until)]
@@ -310,8 +311,7 @@ export class PlayedPlan {
   }
 
   #put(tablet: Tablet): void {
-    // If the patient has already answered a dose that was planned for `tablet.first`, that answer counts for this
-    // tablet.
+    // The application finds answers by time, so an old answer for `tablet.first` counts for the tablet's first dose.
     const known = [...this.#answers.values()].find(({ time }) => time === tablet.first);
     if (known) this.#answers.set(`${tablet.id} ${tablet.number}`, known);
     this.tablets.push(tablet);

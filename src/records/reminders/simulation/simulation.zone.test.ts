@@ -51,10 +51,10 @@ class Life {
   constructor(seed: number) {
     this.#roll = dice(seed);
     this.#kind = (['course', 'weekly', 'traveller'] as const)[this.#roll(3)]!;
-    // Summer time begins or ends some weeks after the first two of these dates.
     const season = this.#roll(3);
+    // In Europe, clocks go forward two weeks after the first date, and back two weeks after the second one.
     const start = Date.parse(['2030-03-18', '2030-10-14', '2030-04-08'][season]!) + this.#roll(DAY);
-    // At full hours, `#plan` recognises a tablet by its hour, so flights and summer time would confuse it.
+    // Uses full hours only without flights and clock changes, which could shift a dose to another tablet's hour.
     this.#isRound = season === 2 && this.#kind !== 'traveller';
     this.#plan = new PlayedPlan(this.#isRound);
     const date = new Date(start).toISOString();
@@ -127,7 +127,7 @@ class Life {
     this.steps.push(`${atHome.format(this.#service.now)}: ${text}`);
   }
 
-  /** Returns a time of today: a full hour that no tablet has, or a time with a minute that no tablet ever had. */
+  /** Returns a time of today that differs from all tablets: in its hour if `#isRound`, otherwise in its minute. */
   #newHour(): Date {
     if (this.#isRound) {
       const hours = Array.from({ length: 17 }, (_, hour) => new Date(calendar.now().setHours(6 + hour, 0, 0, 0)));
@@ -198,9 +198,9 @@ class Life {
 
   /** Answers the first dose that is due, in a list that may be out of date. */
   readonly #answer = async (device: PlayedDevice): Promise<void> => {
-    // After two changes, or one between full hours, an answer from the old list could count for the wrong dose.
     const first = async () => (await device.asked()).sort((one, other) => one - other)[0];
     let time = await first();
+    // Reads the list again if the schedule has changed so much that an answer could count for another dose.
     if (device.age > Number(!this.#isRound) || (time && this.#plan.isOnOtherDay(time))) {
       await device.refresh();
       time = await first();
@@ -224,8 +224,7 @@ class Life {
     if (this.#kind === 'traveller') return;
     await device.refresh();
     const midnight = await device.use(() => new Date(calendar.now()).setHours(0, 0, 0, 0));
-    // Also skips weekly doses of the last three days, which a change would keep open: `#plan` can't handle an open dose
-    // before a skipped one.
+    // Also skips weekly doses missed in the last days, because `#plan` can't handle a missed dose before a skipped one.
     const start = midnight + (this.#kind === 'course' ? this.#roll(3) : -3) * DAY;
     const end = Math.max(start, midnight) + (1 + this.#roll(4)) * DAY;
     for (const time of (await device.asked()).filter((due) => due >= start && due < end)) {
@@ -335,8 +334,7 @@ class Life {
         return (midnight: number) => this.#plan.remove(id, midnight);
       }
       const hour = this.#newHour();
-      // If the patient has already answered a dose that was planned at this time, `#plan` couldn't tell that dose from
-      // the moved one. So the hour isn't changed.
+      // Doesn't move a tablet to the time of an answered dose, because `#plan` couldn't tell the two doses apart.
       if (what === 'move' && length > 1 && this.#plan.isAnswered(hour.getTime())) return undefined;
       if (what === 'add') repeat.addScheduledTime();
       repeat.setScheduledTime(what === 'add' ? length : index, hour);
@@ -364,7 +362,7 @@ class Life {
     if (times === Number.POSITIVE_INFINITY) return;
     const wanted = times - 2 + this.#roll(8);
     const midnight = await device.use(() => new Date(calendar.now()).setHours(0, 0, 0, 0));
-    // A shortened course keeps at least one day that isn't over and has no answered dose.
+    // A shortened course must stay longer than `over`: the days that have passed or have an answered dose.
     if (wanted < 1 || wanted === times || (wanted < times && wanted <= this.#plan.over(midnight))) return;
     await this.#change(device, () => {
       device.form!.setEndAfter(String(wanted));
@@ -382,7 +380,7 @@ class Life {
     }
   };
 
-  /** Lets a minute pass. If a dose was overdue, the device must then know the answers from the other device. */
+  /** Lets a minute pass. A device that shows an overdue dose then reads the records again, so it must be up to date. */
   readonly #wait = async (device: PlayedDevice): Promise<void> => {
     this.#service.now += 60_000;
     const minute = this.#service.now - (this.#service.now % 60_000);

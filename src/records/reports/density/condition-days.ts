@@ -6,7 +6,7 @@ export type YearShares = number[];
 
 const MONTHS = 12;
 
-/** Returns the monthly percentages of each year, by the number of the year. Years without an ill day are missing. */
+/** Returns for each year the percentage of ill days in each month. Years without an ill day are missing. */
 export function conditionShares(
   conditions: readonly Pick<Condition, 'dateCreated' | 'dateUpdated'>[],
 ): Map<number, YearShares> {

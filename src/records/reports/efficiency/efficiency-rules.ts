@@ -73,7 +73,7 @@ export function conditionPeriod({ dateCompleted, dateStarted, isActive }: Treatm
 export const scoreText = (efficiency: number): string =>
   formatNumber(((efficiency - WORST) / (BEST - WORST)) * FULL, 2, 2);
 
-/** A treatment has a direct score if it was taken for certain symptoms. */
+/** The score is direct if it measures the treated symptoms, and indirect if it measures the whole illness. */
 export const scoresOf = ({ efficiency, isDirect }: TreatmentEfficiencyRow): { direct: string; indirect: string } =>
   isDirect
     ? { direct: `${scoreText(efficiency)} / ${formatNumber(FULL, 1, 1)}`, indirect: texts.notAvailable }

@@ -9,7 +9,7 @@ export interface Report<Argument = unknown> {
 
 /** Base class of the reports. Each report reads its records again when it opens. It never changes them. */
 export abstract class ReportViewModel<Argument = undefined> extends ViewModel implements Report<Argument> {
-  /** false if there are no records for the report yet */
+  /** false if there are no records for the report yet, or if they aren't shared with this user */
   reportAvailable = true;
   optionsVisible = false;
 

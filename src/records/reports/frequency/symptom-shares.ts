@@ -4,7 +4,7 @@ import { wholeDays } from '../calendar-days';
 
 export interface SymptomShare {
   name: string;
-  /** days with this symptom, as a percentage of the days of all symptoms together */
+  /** days with this symptom, as a percentage; the percentages of all symptoms add up to 100 */
   share: number;
 }
 

@@ -53,7 +53,7 @@ export class ConditionHistoryService {
     return this.conditions;
   }
 
-  /** Reads one page of events. Without `paging`, the first `this.skip` events are left out. */
+  /** Reads one page of events, by default the one that follows the first `this.skip` events. */
   fetchActions(paging = this.getParameters().paging): Promise<HistoryAction[]> {
     return this.server.action.getWhere(this.createFilter(), { ...this.getParameters(), paging });
   }

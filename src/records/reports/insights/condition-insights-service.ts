@@ -36,7 +36,7 @@ export class ConditionInsightsService {
       server.treatment.getWhere({ conditionId: { $objectId: condition._id } }),
     ]);
     const symptoms = symptomsChart({ ...record, symptoms: (record.symptoms ?? []).map(decoded) });
-    // In the chart of symptoms, each label belongs to a point, and a period is the time between two points.
+    // Subtracts 1, because each period in the chart of symptoms lies between two labels.
     const periods = symptoms ? symptoms.labels.length - 1 : PERIODS;
     return { symptoms, treatments: treatmentsChart(treatment && withNames(treatment), periods) };
   }

@@ -20,7 +20,7 @@ const instantsOf = ({ dateCompleted, dateCreated, oldSeverities = [] }: Observed
     Date.parse,
   );
 
-/** Returns a point for each time at which a condition or symptom began, changed or ended. */
+/** Returns the times at which a condition or symptom began, changed or ended. Times close together share a point. */
 export function timePoints(entities: readonly Observed[]): TimePoint[] {
   const instants = [...new Set(entities.flatMap(instantsOf))].sort((one, other) => one - other);
   const points: TimePoint[] = [];

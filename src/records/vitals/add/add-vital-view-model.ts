@@ -25,14 +25,14 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
   entries: string[];
   unit: 0 | 1;
   opened: NewReading = { reading: null };
-  /** If another reading is stored meanwhile, this text changes, and `RecordForm` asks `replacingQuestion` again. */
+  /** text that identifies the stored reading; if it is empty, the user isn't asked before the reading is replaced */
   readonly words = { reading: (reading: unknown) => (this.replacingQuestion ? JSON.stringify(reading) : '') };
-  /** record of the person who was shown when the form opened, as it was last read */
+  /** health record that gets the reading, even if the user switches to another family member */
   #record: PatientProfile;
   /** time of the press on "Add"; if the service's reply was lost, another press doesn't change it */
   #time = 0;
 
-  /** Returns the view model class for a vital sign. A clinic's scripts can replace the class of a single vital sign. */
+  /** Returns the view model class for a vital sign: this one, unless a clinic's script has set another. */
   static classOf = (_name: VitalName): typeof AddVitalViewModel => AddVitalViewModel;
 
   constructor(
@@ -84,11 +84,12 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
     return { reading: valueConverter.getValue(field, record) };
   }
 
-  /** Returns the stored reading if the new one would replace it. An older reading stays in the history. */
+  /** Returns the stored reading if it is only minutes old, because the new reading then replaces it. */
   entriesOf(record: PatientProfile): NewReading {
     const { field } = this.vital;
     const isNew = Number(lastChange(record, field)) > this.#time - CORRECTION_TIME;
-    // Equal values are saved too: `{ before }` never equals the new reading. After a lost reply, they'd be saved twice.
+    // `{ before }` differs from any new reading, because the patient can measure the same value twice. After a lost
+    // reply, the stored value may be this very reading, which must not be saved again.
     const reading = this.unanswered ? record[field] : { before: record[field] };
     return { reading: isNew ? reading : null };
   }
@@ -109,7 +110,7 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
     const { profileService } = this.services;
     const reading = profileService.readStoredProfile(this.#record);
     this.#record = await reading.catch((error) => Promise.reject(asOffline(error)));
-    // Passes the record on to all views, because the service may have stored a reading although its reply was lost.
+    // Updates all screens, because the record may contain new readings from another device.
     profileService.updateProfileObject(this.#record);
     return this.#record;
   }

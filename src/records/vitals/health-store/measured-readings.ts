@@ -76,7 +76,8 @@ export class MeasuredReadings {
       if (!known) return false;
       // The phone reports the same reading again at each start of the application.
       if (isSameRecord(known.value, value) && (!date || Math.abs(time - known.time) < SECOND)) return true;
-      // After a reading was deleted, the phone reports an older one. A time in the future comes from a wrong clock.
+      // Ignores older readings, because the phone reports them again when the patient deletes a newer one. If a wrong
+      // clock has put `known.time` in the future, new readings must still be saved.
       return time < known.time && known.time <= now;
     });
     if (isKnown) return;

@@ -9,7 +9,7 @@ export type HealthField = HealthMeasure['field'];
  *  old one would look like one of today. */
 const OLDEST = 7 * 86_400_000;
 
-/** Returns the earliest time at which a reading can be saved, or undefined if the reading is outdated. */
+/** Returns the earliest time at which a reading can be saved, or undefined if it isn't saved at all. */
 export function storingTime(
   record: PatientProfile,
   field: HealthField,
@@ -23,6 +23,6 @@ export function storingTime(
   const last = lastChange(record, field);
   // The height has no history, so the last change of the whole record counts as its date.
   if (!last) return record[field] && time < Date.parse(record.dateUpdated ?? '') ? undefined : now;
-  // Saved earlier, the reading would count as a correction, and the history would lose the last value.
+  // Delays the reading by `CORRECTION_TIME`, because a value that is saved sooner overwrites the last one.
   return time > last ? last + CORRECTION_TIME + 1 : undefined;
 }

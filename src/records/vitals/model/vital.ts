@@ -29,7 +29,7 @@ export interface Vital {
   readonly parts: readonly string[];
   /** step of the chart's scale, which begins and ends at a multiple of this number */
   readonly chartStep: number;
-  /** margin above and below the line of the small chart: in the US unit, in the metric unit */
+  /** space that the small chart leaves both above and below its line, in each of the two `units` */
   readonly margins: readonly [number, number];
   /** number of decimals in the figures beside the chart; 0 if this vital sign has only whole numbers */
   readonly decimals: number;

@@ -7,8 +7,7 @@ const CORRECTION_MINUTES = 5;
 
 const inMinutes = (count: number): string => `${count} ${count === 1 ? texts.minute : texts.minutes}`;
 
-/** Returns the question that the user has to answer before a new value replaces the last one. Returns undefined if the
- *  history keeps the last value. */
+/** Returns the question to ask if a new value would overwrite the last one, otherwise undefined. */
 export function overwriteQuestion(lastChange: Date | null, now = serviceClock.now()): string | undefined {
   if (!lastChange) return undefined;
   const minutes = (now.getTime() - lastChange.getTime()) / 60_000;

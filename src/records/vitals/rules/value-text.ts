@@ -1,7 +1,7 @@
 import { formatNumber } from '../../../localization';
 import type { Values } from '../model/vital';
 
-/** Returns a reading as text, such as "128/81". Empty if a number is missing. */
+/** Returns a reading as text, such as "128/81". Empty if a number is missing or 0. */
 export const writeValues = (values: Values, decimals = 2, least = 0): string =>
   values.every(Boolean) ? values.map((value) => formatNumber(value!, decimals, least)).join('/') : '';
 

@@ -7,7 +7,7 @@ import type { PushPayload } from '../payloads';
 /** Milliseconds after which a stream counts as stable. If it ends earlier, something blocks it, such as a company's
  *  proxy. */
 const STEADY = 10_000;
-/** milliseconds between two calls of `#ask`, as long as no stream has opened */
+/** milliseconds after which the page requests its data again while no event stream is open */
 const SILENCE = 60_000;
 
 /** Event stream from the service to an open page (server-sent events). There is never more than one, because two would
@@ -60,7 +60,6 @@ export class EventStream implements Channel {
   disconnect(): void {
     this.#stopAsking();
     this.#close();
-    // Makes the next pauses short again, because the next refusal has nothing to do with the last.
     this.#pause.reset();
   }
 

@@ -85,7 +85,7 @@ export class PhonePush implements Channel {
     const device = { oldDeviceToken, newDeviceToken: token, devicePlatform };
     try {
       await requests.ajax(`${site.apiRoot}device`, { method: 'POST', body: device, reply: 'text' });
-      // Stores the token whatever the reply says, because the sign-out needs the token to unregister the device.
+      // Stores the token, because the sign-out needs it to unregister the phone.
       stored.deviceToken.write(token);
     } catch (error) {
       // The token is registered at the next start of the application, because the phone reports it again then.

@@ -17,7 +17,7 @@ export class WebPush implements Channel {
     globalThis.navigator?.serviceWorker?.addEventListener?.('message', ({ data }) => receive(data));
   }
 
-  /** Returns false in Safari, which allows a subscription only in response to a tap. */
+  /** Returns false for a browser that allows subscriptions only after a tap, because the page subscribes by itself. */
   isOffered(): boolean {
     const isSafari = this.services.nativeShell.device.browser.startsWith('Safari');
     return Boolean(config.vapidPublicKey && 'serviceWorker' in navigator && !isSafari);

@@ -44,8 +44,7 @@ function show(data = ''): Promise<void> {
   });
 }
 
-/** Shows the home page, and opens it if necessary. `tapped`: the notification that the page has to open, once it has
- *  started. */
+/** Shows the home page, and opens it if necessary. `tapped`: data of the notification that the user has tapped */
 async function openHome(tapped?: PushPayload): Promise<void> {
   const pages = await worker.clients.matchAll({ type: 'window', includeUncontrolled: true });
   const home = pages.find(({ url }) => new URL(url).pathname === HOME);

@@ -21,7 +21,7 @@ function split(typed: string, order: Part[]): string[] {
   });
 }
 
-/** Parses a date in the order that the block asks for. Returns midnight in the device's time zone. */
+/** Parses a date in the order that `attributes.format` gives. Returns midnight in the device's time zone. */
 export function readDay(text: string, attributes: DayFormat): Date | undefined {
   const order = orderOf(attributes);
   const parts = split(latinDigits(text).trim(), order);
