@@ -1,6 +1,6 @@
 import { defineView, type ViewEntry } from '../../shell/navigation/view-service';
 
-/** Defines the view of a report. The view has the same id as its HTML element, because scripts use this id. */
+/** Defines a report's view. `viewId` must equal `elementId`, because clinics' scripts open reports by that text. */
 const reportView = <Model extends object>(elementId: string, screen: ViewEntry<Model>['screen']): ViewEntry<Model> =>
   defineView({ viewId: elementId, elementId, screen, transition: 'slide:left' });
 

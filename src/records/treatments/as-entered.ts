@@ -15,7 +15,7 @@ export function endOfCourse(day: Date): Date {
   return end;
 }
 
-/** An end date that the patient has chosen has 59.999 seconds. */
+/** Returns whether `endBy` was calculated from a number of days. `endBy` then has 59.000 seconds, not 59.999. */
 const isCounted = ({ endBy, rangeType }: TreatmentRecurrence): boolean =>
   rangeType === 2 && Date.parse(endBy) % MINUTE === LAST_SECOND;
 
@@ -50,11 +50,11 @@ function firstDay(item: Schedule, recurrence: TreatmentRecurrence): Date {
     date.setDate(date.getDate() - step);
     if (isDue(date.getTime(), recurrence)) due++;
   }
-  // The patient's answers show the exact day, unless some are missing. So this day must be near the estimate.
   const answered = pastTimes
     .filter(({ assignedDate }) => assignedDate < startOfDay(scheduledTimes[0]!).toISOString())
     .map(({ assignedDate }) => startOfDay(assignedDate).getTime());
   const first = past > 0 && [...new Set(answered)].sort((one, other) => one - other).at(-past);
+  // Returns the estimate if `first` is far from it, because the patient may not have answered every dose.
   return first && Math.abs(first - date.getTime()) < intervalOf(recurrence) + DAY ? new Date(first) : date;
 }
 

@@ -46,9 +46,9 @@ export function goOn(entered: Schedule, stored: Stored, isNew: boolean): Schedul
   const { changed, days } = isSame ? unmoved : moveSkipped({ recurrence, scheduledTimes: begins }, stored, open);
   if (recurrence.rangeType === 2) {
     const [end, before] = [recurrence, known.recurrence].map(({ endBy }) => Date.parse(endBy)) as [number, number];
-    // The patient can end a course today. But if no dose was taken or skipped yet, the course keeps its first dose.
+    /** true if the patient ends a course of which a dose was already taken or skipped */
     const isStopped = end < before && startOfDay(end) <= today && stored.pastTimes?.length;
-    // In these cases, `withDose` could make the course longer than the patient has entered.
+    // Keeps the end date in these cases, because `withDose` could remind the patient of a dose after that date.
     const stands = (keepsDays && end === before) || Math.max(end, before) < today || isStopped;
     return { recurrence: stands ? recurrence : withDose(recurrence, begins), scheduledTimes: begins, ...changed };
   }
@@ -71,8 +71,9 @@ function withDose(recurrence: TreatmentRecurrence, begins: readonly string[]): T
   return { ...recurrence, endBy: endOfDay(new Date(first)).toISOString() };
 }
 
-/** Returns the open doses. A weekly dose can be taken some days late, but yesterday's tablet isn't added to today's. */
+/** Returns the planned times of all doses that the patient can still take. */
 function openFrom(today: number, stored: Schedule, entered: Schedule): ReadonlySet<number> {
+  // Leaves out a daily tablet missed yesterday, because the patient must not take it together with today's.
   const since = sameHour(new Date(today))(-Math.floor(leastDays(stored, entered)));
   const planned = dueTimes(stored);
   const answers = findAnswers(planned, stored);
@@ -91,13 +92,13 @@ function openFrom(today: number, stored: Schedule, entered: Schedule): ReadonlyS
  *  | Mon Tue Wed                   | every other day | Thu Sat                                                    |
  *  | Mon Tue Wed                   | 8:00 and 20:00  | Wed 20:00, then Thu and Fri at both hours                  |
  *  | Mon taken, Tue to Thu skipped | 20:00           | Fri, 20:00                                                 |
- *  | weekly: Mon taken             | Thursdays       | Thu of the next two weeks: Mon to Thu is under half a week |
+ *  | weekly: Mon taken             | Thursdays       | Thu of the next two weeks; this Thu is too soon after Mon  |
  *  | weekly: Mon missed            | 20:00           | this Mon, which is overdue, and the next two, 20:00        | */
 function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, last: LastDose, keepsDays: boolean) {
   const today = scheduledDatesHelper.getToday().getTime();
   const hours = followHours(entered, stored).map(({ old, time }) => {
     const doses = dueTimes({ ...stored, scheduledTimes: [old ?? stored.scheduledTimes![0]!] });
-    // An added hour had no doses before today, so it has no missed days.
+    // An added hour gets no days before today, because the patient can't have missed a dose at that hour.
     const days = doses.filter((dose) => open.has(dose) && (old || dose >= today)).map(startOfDay);
     return { isAdded: !old, time: new Date(time), days };
   });
@@ -106,50 +107,47 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
   const now = calendar.now().getTime();
   const next = Math.min(...open);
   const start = startOfDay(asEntered(stored).scheduledTimes![0]!);
-  /** false: the patient has put off the start, so the new dates can't begin before `start` */
+  /** true if the course starts on the earliest possible day, false if the patient has chosen a later day */
   const isMoved = firstPossible(stored, last) >= start;
-  // `leastTime` is negative with several doses a day. New hours then don't change the day of the next dose.
+  /** true if the days stay the same, with several doses a day before or after the change */
   const stands = keepsDays && leastTime(stored, entered) < 0;
   // Tries today again, because an earlier change may have left out today's dose as too soon.
   const first = Math.min(today, row[0] ?? today);
   const begin = stands ? (row[0] ?? today) : isMoved ? first : Math.max(first, start);
-  // If no open dose is left, but the patient has added days to the course, the first added day is one interval after
-  // the last dose. It can't be before `begin`.
+  /** day of the next dose if the patient lengthens a course after its last dose */
   const following = startOfDay(sameHour(new Date(last.planned))(intervalOf(entered.recurrence) / DAY));
   const date = new Date(row[0] ?? Math.max(begin, following));
   const doseOn = (day: number, time: Date) => firstDose(begin, onDay(date, time), entered.recurrence, day);
 
   const far = farFrom(last, stored, entered);
-  // If the new time has already passed, the patient would take the dose now.
+  // Uses `now` for a dose whose time has passed, because the patient would take such a dose at once.
   const isTooSoon = (dose: number) =>
     // The dose would come earlier than planned, and less than half a day after the last one was taken.
     (Math.max(dose, now) < next && dose < far.time) ||
-    // The day is too near to that of the last dose, and neither of these two days has an open dose.
     (Math.max(dose, now) < far.day && ![dose, last.planned].some((time) => row.includes(startOfDay(time))));
   const { time } = hours[0]!;
   let passed = 0;
   while (isTooSoon(doseOn(passed, time))) passed++;
-  /** for each of `hours`: index of the new date on which its doses begin */
+  /** for each of `hours`: how many dates of the new schedule pass before its first dose */
   const places = hours.map(({ days }) => passed + row.filter((day) => day < Math.min(...days)).length);
   const answered = new Set(stored.pastTimes?.map(timeOf));
-  // An open dose must not move to a time that has an answer. So two hours exchange their first dates. With an added
-  // hour, this would make one dose too many.
+  // Keeps `places` if an hour was added, because the patient would otherwise be reminded of one dose too many.
   if (!hours.some(({ isAdded }) => isAdded))
     places.forEach((place, index) => {
       const dates = hours.map((hour) => doseOn(place, hour.time));
       if (!answered.has(dates[index]!)) return;
-      // An hour before the last answered dose would also make one dose too many.
+      // Swaps the first dates of two hours, because the patient isn't reminded of a dose at an answered time.
       const other = dates.findIndex((date, at) => places[at]! > place && date > last.planned && !answered.has(date));
       if (other >= 0) [places[index], places[other]] = [places[other]!, place];
     });
   const begins = hours.map((hour, index) => {
-    // Today's other doses may be answered already. An added hour still begins today, unless a later dose was answered.
+    // An added hour begins today, unless the patient has already taken or skipped a dose at a later hour today.
     const ofToday = firstDose(today, hour.time, entered.recurrence);
     if (hour.isAdded && isMoved && [ofToday, last.planned].every((time) => startOfDay(time) === today))
       return firstDose(today, hour.time, entered.recurrence, Number(ofToday < last.planned));
     return doseOn(places[index]!, hour.time);
   });
-  // `first` and `left` include dates that were left out as too soon.
+  // `left` counts the dates from `first` on, so it includes the `passed` ones.
   return { begins: begins.map(toIso).sort(), first: toIso(doseOn(0, time)), left: passed + row.length };
 }
 
@@ -184,7 +182,7 @@ function moveSkipped(entered: Course, stored: Schedule, open: ReadonlySet<number
   return { changed: { pastTimes: changed }, days };
 }
 
-/** Returns the doses of the new schedule. `isSkipped`: a dose of the same hour was skipped at most `most` days away. */
+/** Returns the doses of the new schedule. `isSkipped`: the patient has already skipped this dose at its old time. */
 function datesNear(skipped: number[], most: number, entered: Course, stored: Schedule, open: ReadonlySet<number>) {
   const endBy = endOfCourse(new Date(Math.max(...skipped) + most * DAY)).toISOString();
   const recurrence = { ...entered.recurrence, rangeType: 2, endBy } as const;
@@ -215,10 +213,10 @@ function lastDose({ pastTimes = [], takenLate }: Stored, next: number): LastDose
   };
 }
 
-/** Returns two limits: before `time`, or before the midnight `day`, a dose comes too soon after the last one. */
+/** Returns the earliest `time` and the earliest `day` for the next dose. A dose before either of them is too soon. */
 function farFrom({ planned, taken }: LastDose, ...schedules: Schedule[]): { time: number; day: number } {
   const least = leastDays(...schedules);
-  // After a late dose, the next one has to wait longer, unless doses are due on consecutive days (`least` below 1).
+  // With doses on consecutive days, a late one doesn't delay the next, because the patient would then miss a dose.
   const day = new Date(least < 1 ? planned : Math.max(planned, taken));
   return { time: taken + leastTime(...schedules), day: day.setHours(24 * Math.floor(least + 1), 0, 0, 0) };
 }
@@ -231,8 +229,7 @@ function firstPossible(stored: Stored, last: LastDose): number {
   return firstDose(from, new Date(stored.scheduledTimes![0]!), recurrence);
 }
 
-/** Pairs each new hour with the old one that it replaces: the same hour, or else the next hour that was removed from
- *  the schedule. An added hour has no `old`. */
+/** Returns each hour (`time`) with the hour at which the same dose was planned before the change (`old`), if any. */
 function followHours({ scheduledTimes = [] }: Schedule, stored: Schedule): { time: string; old?: string }[] {
   const inOrder = (list: readonly string[]) => [...list].sort((one, other) => byHour(new Date(one), new Date(other)));
   const before = inOrder(stored.scheduledTimes ?? []);
@@ -243,7 +240,7 @@ function followHours({ scheduledTimes = [] }: Schedule, stored: Schedule): { tim
 
 /** Maps the old time of each moved dose to its new time, in milliseconds. Each dose moves to the nearest new time. */
 export function findMoved(before: Schedule, after: Schedule): Map<number, number> {
-  // More than a week, because a dose can be skipped a week in advance, and may have moved to a later date since.
+  // Looks further ahead than a week, because a dose skipped a week in advance may have moved to a later day.
   const until = new Date(calendar.now().getTime() + 8 * DAY);
   const [old, times] = [before, after].map((schedule) => dueTimes(schedule, until)) as [number[], number[]];
   const known = new Set(old);

@@ -83,7 +83,7 @@ function travel(places: Place[], { hours, every }: (typeof patterns)[string], st
     for (let hour = Math.ceil(leg * length); hour < (leg + 1) * length; hour++) {
       const now = new Date(first.getTime() + hour * HOUR);
       const late = open(item, now).filter((date) => date <= now);
-      // All forgotten doses are open, and at most one new dose. One more would be a dose that was answered already.
+      // All forgotten doses are open, and at most one new dose.
       expect([forgotten, forgotten + 1]).toContain(late.length);
       if (late.length === forgotten) continue;
       asked.push(hour);
@@ -98,7 +98,7 @@ const cases = Object.keys(journeys).flatMap((journey) =>
   Object.keys(patterns).flatMap((pattern) => starts.map((start) => [pattern, journey, start] as const)),
 );
 
-/** After a flight, doses are due at the same moment as before, plus or minus one hour of summer time per country. */
+/** Most hours by which a flight can shift a dose, because of summer time in both countries. */
 const BETWEEN_PLACES = 2;
 
 test.each(cases)('%s, %s, from %s: each dose is asked for once, in its time', (pattern, journey, start) => {
@@ -604,7 +604,7 @@ test.each<
     [['06-05T07:00', atHour(20)]],
     ['05 20:00', '06 20:00'],
   ],
-  // Cases in which days are added after the last dose.
+  // Cases in which the patient lengthens a course that was over.
   [
     'more doses, before the next would have been due',
     { days: 14, endAfter: 1 },

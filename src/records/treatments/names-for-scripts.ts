@@ -15,7 +15,7 @@ export function publishTreatmentNames(services: Services): void {
     if (condition && condition._id !== conditions.currentEntity?._id) conditions.showEntity(condition);
   });
   addNames(module, {
-    /** Closes the leaflet of the medicine that the patient has chosen. */
+    /** Closes the leaflet of a medicine. */
     onSelectTreatmentName(): boolean {
       if (dialogs.checkForOffline()) return false;
       navigation.goBack(1);

@@ -1,7 +1,7 @@
 import type { TreatmentPastTime } from '../model/treatment';
 import { isRecurring, type Schedule } from './schedule';
 
-/** After a flight, doses are due at the same moment as before, plus or minus one hour of summer time per country. */
+/** Most milliseconds by which a flight can shift a dose, because of summer time in both countries. */
 const MOST_BETWEEN_PLACES = 2 * 3_600_000;
 /** Smallest step in milliseconds by which any country changes its clocks. */
 const SUMMER_TIME = 1_800_000;
@@ -43,7 +43,7 @@ export function findAnswers(
   return answers;
 }
 
-/** Returns the index of the open dose for an answer from another country, where the dose was planned for `time`. */
+/** Returns the index of the open dose nearest to `time`, because summer time can shift a dose after a flight. */
 function nearestOpen(
   times: readonly number[],
   answers: DoseAnswers,
@@ -53,7 +53,7 @@ function nearestOpen(
   const next = firstAfter(times, time);
   const found = [-1, 1].flatMap((step) => {
     let last = time;
-    // A first dose has the same time in every country, so an answer with another time isn't about it.
+    // Never finds a first dose, because its time is stored and stays the same when the patient travels.
     for (
       let index = step < 0 ? next - 1 : next;
       Math.abs((times[index] ?? Number.NaN) - last) <= MOST_BETWEEN_PLACES && !firsts.has(times[index]!);

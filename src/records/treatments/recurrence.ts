@@ -15,7 +15,7 @@ export function dueTimes(item: Schedule, now?: Date): number[] {
   const { recurrence, scheduledTimes = [] } = item;
   const firsts = scheduledTimes.map((time) => parseDate(time)!);
   const horizon = now ? sameHour(now)(DAYS_AHEAD) : Math.max(...firsts.map(Number)) + LONGEST;
-  // After a flight, doses don't move to the same hour of the new time zone: a dose just taken could be due again.
+  // Doesn't move doses to local hours after a flight, because the patient might otherwise take one twice.
   const times = isRecurring(recurrence)
     ? firsts.flatMap((first) => occurrences(first, recurrence, horizon, clockAhead(item)))
     : firsts.map(Number).filter((time) => time <= horizon);

@@ -5,7 +5,8 @@ import { isDue, isRecurring, type Schedule, weekDay } from './schedule';
 
 const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
-/** `aheadByEnd` treats 14 hours ahead of UTC as 10 hours behind it, because both have midnight at the same time. */
+/** Longest time by which a clock is assumed to be ahead of UTC. Islands that are 14 hours ahead are ignored, because
+ *  Hawaii has midnight at the same moment. */
 const FURTHEST_EAST = 13 * HOUR;
 /** number of the latest answered doses that `clockAhead` compares with the week days of a schedule */
 const LATEST_ANSWERS = 20;
@@ -15,7 +16,7 @@ const differences = Array.from({ length: 27 }, (_, index) => HOUR * (index % 2 ?
 /** number of `differences` that summer time alone can cause: from two hours behind to two hours ahead */
 const SUMMER_TIMES = 5;
 
-/** Guesses by how many milliseconds the clock is ahead in the place where the schedule was made. */
+/** Guesses by how many milliseconds the clock where the schedule was made is ahead of this device's clock. */
 export function clockAhead(item: Schedule): number {
   const { recurrence } = item;
   // Only week days depend on the place: Monday, 6:00 in Sofia is still Sunday in New York.
@@ -38,7 +39,7 @@ export function clockAhead(item: Schedule): number {
 function latestAnswers({ pastTimes = [], scheduledTimes = [] }: Schedule): number[] {
   const firsts = scheduledTimes.map((time) => Date.parse(time));
   const answers = pastTimes.slice(-LATEST_ANSWERS).map(({ assignedDate }) => Date.parse(assignedDate));
-  // In the first 24 hours, an answer may be about an earlier schedule, unless it has the time of a first dose.
+  // Leaves out answers about the first day, because the patient may have given them before changing the schedule.
   return answers.filter((time) => time > Math.min(...firsts) + DAY || firsts.includes(time));
 }
 
@@ -55,8 +56,7 @@ export function readHere(item: Schedule): TreatmentItem['recurrence'] {
   return { ...recurrence, patternType: 2, weeklyDays: days.map((day) => (day - shift + 7) % 7).sort(), endBy };
 }
 
-/** Converts the end of a day in another time zone to the nearest end of a day here. That is the same date, unless the
- *  clocks are more than 12 hours apart. */
+/** Returns the end of a day here that is nearest to `end`, the end of a day in another time zone. */
 const nearestEndOfDay = (end: Date): IsoDate => endOfDay(new Date(end.getTime() - DAY / 2)).toISOString();
 
 export function endOfDay(day: Date): Date {
@@ -71,7 +71,7 @@ const goesByWeekDay = ({ dailyType, patternType }: TreatmentRecurrence): boolean
 /** Guesses the same as `clockAhead`, but by the end date: most schedules end at midnight where they were made. */
 function aheadByEnd({ endBy }: TreatmentRecurrence): number | undefined {
   const end = parseDate(endBy);
-  // Rounded up to the next second, because some schedules end with the last second of a day, not its last millisecond.
+  // Rounds up to midnight, because the end of a day is stored as 23:59:59.999 or as 23:59:59.000.
   const midnight = Math.ceil((Number(end) + 1) / 1000) * 1000;
   // In every time zone, midnight is at a full quarter of an hour in UTC.
   if (!end || midnight % (HOUR / 4)) return undefined;

@@ -79,7 +79,7 @@ export class TreatmentRecords extends RawService {
     return this.of(condition);
   }
 
-  /** Applies a change of a condition to its treatment. The service does the same. */
+  /** Updates the treatment in the lists when its condition changes. The service updates the stored treatment itself. */
   #follow({ condition, isRemoved, send }: ConditionChange): void {
     const treatment = this.of(condition);
     if (!treatment) return;

@@ -96,7 +96,7 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
     return { ...this.opened, ...others, ...datesOf(asEntered(item)) };
   }
 
-  /** A new start date is saved with the whole schedule, so `dates` (hours, days and end) counts as changed too. */
+  /** Returns true for `dates` if the start date was changed, because both are always saved together. */
   isMissing(name: keyof Entries): boolean {
     return name === 'dates' && this.entered.start !== this.opened.start;
   }
@@ -190,7 +190,7 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
   /** Sets the last day of the course, at most a year from now. */
   setEndBy(date: Date): void {
     const end = Math.min(endOfDay(date).getTime(), inAYear().getTime());
-    // The end can be before the stored start date, because a change of hours can move that date to the next dose.
+    // Allows any end date if the start date is unchanged, because the patient may stop before the next dose.
     const first = this.hasNewStart ? endOfDay(this.startDate).getTime() : 0;
     this.recurrence.endBy = new Date(Math.max(end, first)).toISOString();
   }
