@@ -10,7 +10,7 @@ const moduleOf = (control: string) => `${source}?control=${control}`;
 
 const IMPORT = /import \{([^}]+)\} from '@ionic\/vue';/g;
 
-/** Finds the imports of gestures. Without a connection, they would cause an uncaught error. */
+/** Finds the files that controls load only when shown, because the patient may be offline by then. */
 const AWAITED = /await import\(("\.\/[\w-]+\.js")\)/g;
 /** Finds the imports that `ion-app` makes at each start. They would delay the first screen. */
 const OF_START = /import\(("\.\/[\w-]+\.js")\)\.then\(\(?\w+=>[^)]*\.start(?:TapClick|KeyboardAssist|FocusVisible)\(/g;
@@ -81,7 +81,6 @@ export function separateControls(): Plugin {
       if (code.includes(`'${PACKAGE}'`)) return code.replace(IMPORT, importOf);
       if (SEARCH.test(code)) return code.replace(SEARCH, '');
       if (!/\/@ionic\/core\/components\/ion-/.test(id)) return;
-      // Turns these imports into static ones, whose files arrive together with the control.
       const files = new Set([AWAITED, OF_START].flatMap((part) => [...code.matchAll(part)].map(([, file]) => file!)));
       const bring = (text: string, file: string, index: number) =>
         `import * as fetched${index} from ${file};\n${text.replaceAll(`import(${file})`, `Promise.resolve(fetched${index})`)}`;

@@ -2,7 +2,7 @@ import type { IndexHtmlTransformContext } from 'vite';
 
 type Bundle = NonNullable<IndexHtmlTransformContext['bundle']>;
 
-/** Adds preload links for `module` and its imports, so that the browser fetches them in parallel. */
+/** Adds links to all files that `module` needs, so that the browser fetches them in parallel. */
 export function addEarlyFiles(html: string, bundle: Bundle, module: string): string {
   const chunks = Object.values(bundle).filter((file) => file.type === 'chunk');
   const early = new Set(chunks.filter(({ facadeModuleId }) => facadeModuleId === module));

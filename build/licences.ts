@@ -24,7 +24,6 @@ function licencesOf(file: string, root: string): string[] {
 export function licences(): { notePackages: Plugin; writeLicences: Plugin } {
   const texts = new Map<string, Set<string>>();
   return {
-    // Also runs for the workers, which are bundled before the pages.
     notePackages: {
       name: 'note-packages',
       apply: 'build',

@@ -42,7 +42,7 @@ function isForThisMachine({ os, cpu, libc }) {
 /** Returns whether all packages have the versions of package-lock.json. */
 function hasPackages() {
   const installed = packagesIn('node_modules/.package-lock.json');
-  // Checks optional packages for this machine, too: npm silently skips those that Node is too old for.
+  // Checks the optional packages for this machine, too, because the build needs their compiled code.
   return Object.entries(packagesIn('package-lock.json')).every(
     ([path, wanted]) =>
       path === '' || installed[path]?.version === wanted.version || (wanted.optional && !isForThisMachine(wanted)),

@@ -37,7 +37,7 @@ export function texts(first: string[] = []): Plugin {
       const table = findTable(tables, name);
       if (!isBuild || name === 'announcements' || name.includes('-'))
         return `${moduleOf(table)} export const address = undefined;`;
-      // The home page gets only the texts that it needs at its start, and the `address` of a file with all texts.
+      // Writes all texts into a separate file, because the home page opens faster if it contains only a few texts.
       const source = JSON.stringify(table);
       const file = this.emitFile({ type: 'asset', name: `texts-${name}.json`, source });
       whole.set(id, table as Table);
@@ -46,7 +46,7 @@ export function texts(first: string[] = []): Plugin {
     renderChunk(code, chunk, _options, { chunks }) {
       const id = Object.keys(chunk.modules).find((module) => whole.has(module));
       if (!id) return;
-      // `first` are the modules that the home page imports dynamically at its start.
+      // Includes the modules in `first`, because the home page shows them before the file with all texts arrives.
       const start = new Set([chunk, ...Object.values(chunks).filter((other) => first.includes(other.facadeModuleId!))]);
       for (const { imports } of start) for (const file of imports) start.add(chunks[file]!);
       const sources = [...start]

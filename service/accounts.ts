@@ -10,7 +10,7 @@ export const newSettings = () => ({
   sendToPharmacyEnabled: true,
   protocolsEnabled: true,
   consultationEndTime: 3 * 86_400_000,
-  // Offers the booking partner on the first page of the search for doctors.
+  // Shows the links to the website on which patients book appointments.
   calendarVisible: true,
   calendarCountry: 'bg',
   systemPropertyTags,
@@ -90,7 +90,7 @@ export const emptyProfile = ({ id, email, language }: Patient) => ({
 });
 
 export function saveEssentials(patient: Patient, essentials: Essentials): void {
-  // Patients who activate a profile with only a password accept the terms later.
+  // Checks the list, because patients who only choose a password for their profile haven't seen the terms yet.
   if (essentials.acceptedTermsList) patient.termsAccepted = true;
   const fields: Record<string, unknown> = {};
   for (const name of FIELDS) if (essentials[name] !== undefined) fields[name] = essentials[name];
@@ -120,11 +120,13 @@ export const accountOf = (world: World, { provider, email, subject }: Identified
       patient.provider === provider && (patient.subject === subject || (email !== '' && patient.email === email)),
   );
 
-/** Existing data that a sign-in can take over: a profile that waits for its owner, or the records of a device without
- *  an account. */
+/** Patient whose existing data a new account takes over. */
 export interface TakeOver {
+  /** id of a profile that a clinic has prepared for the patient */
   resetAccountId?: string;
+  /** id of a patient who has used the application without an account */
   anonymousUser?: string;
+  /** proof that the request comes from the device of `anonymousUser` */
   pass?: string;
 }
 

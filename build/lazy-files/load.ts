@@ -59,7 +59,7 @@ function noteFilesOfPage(): void {
   for (const script of document.scripts) files.set(script.src, here);
 }
 
-/** Runs at every `import()`. Fetches the files first, because browsers never repeat a failed import. */
+/** Fetches the files before each `import()`, because an import that fails offline stays broken until a reload. */
 export async function __vitePreload<Module>(
   load: () => Promise<Module>,
   needed: string[] = [],

@@ -1,6 +1,6 @@
 // Writes the time zones and telephone codes of src/localization/lists:
 //   cd build/locale-data && npm install --no-package-lock && npm run generate
-// Don't update the locale data, so that time zones keep the names that the service uses.
+// Don't update this folder's packages: time zones would get other names than in the service's mails to patients.
 import { readFileSync, writeFileSync } from 'node:fs';
 
 const LANGUAGES = ['bg', 'de', 'en'];

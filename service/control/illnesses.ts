@@ -24,8 +24,7 @@ const list = <Entry>(count: number, make: (number: number) => Entry): Entry[] =>
   Array.from({ length: count }, (_, index) => make(index + 1));
 
 const DAY = 24;
-/** Highest number of days since a schedule was last renewed. This must be less than a year, because a schedule ends one
- *  year after its renewal. */
+/** In longer treatments, the reminders were renewed this many days ago, because reminders end after a year. */
 const LONGEST_SCHEDULE = 300;
 
 /** Creates illnesses with the names "Condition 1", "Past condition 1" and so on, which have "Symptom 1", "Medicine 1"

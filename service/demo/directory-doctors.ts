@@ -11,7 +11,7 @@ export const tagsOfDoctors = new Map<string, Record<string, string[]>>();
 
 type Country = keyof typeof names;
 
-/** Invented address of the booking partner. The service redirects it to a simulated partner. */
+/** Invented address of the website on which patients book appointments with these doctors. */
 export const BOOKING_SITE = 'https://booking.ordavio.example';
 
 export const bookingSiteOf = (doctorId: string): string => `${BOOKING_SITE}/doctor/${doctorId}`;

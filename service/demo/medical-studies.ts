@@ -6,8 +6,8 @@ const SLICES = 16;
 /** Density of air in Hounsfield units. It is subtracted from all densities, because files can't store negative ones. */
 const AIR = -1024;
 
-/** Parts of a head. Each is an ellipsoid with a density, and with position and size as fractions of the picture. Later
- *  parts lie inside earlier ones. */
+/** Ellipsoids that form a head. Their centres and half-axes are fractions of the scan. Where ellipsoids overlap, the
+ *  last one counts. */
 const parts: [density: number, x: number, y: number, z: number, width: number, height: number, depth: number][] = [
   [20, 0.5, 0.5, 0.35, 0.4, 0.47, 0.75],
   [1100, 0.5, 0.5, 0.35, 0.375, 0.445, 0.72],

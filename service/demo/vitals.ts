@@ -74,7 +74,7 @@ export const marthasVitals = () => ({
   bloodPressure: { systolic: 128, diastolic: 81 },
   oldBloodPressures: [
     ...readings(150, 5, beforeTreatment).slice(0, -2),
-    // Begins with a value from before the treatment, because a value is stored only when the next one replaces it.
+    // Moves each value to the next day, because old values carry the date on which a new value replaced them.
     ...readings(10, 1, (step) => (step ? pressure(...LATEST_PRESSURES[step - 1]!) : beforeTreatment(149))),
     // Martha has measured twice today.
     { ...pressure(...LATEST_PRESSURES.at(-1)!), dateChanged: thisMorning(120) },

@@ -19,7 +19,7 @@ export const connectionWith = (patient: Patient, doctorId: unknown, childId?: st
   connectionsOf(patient).find(
     (share) =>
       !share.isGroupChat &&
-      // Leaves out questions to the service's own doctors, because the patient may have to pay before writing there.
+      // Leaves out questions to the service: otherwise, the patient might have to pay before writing to this doctor.
       !share.isVemoraRequest &&
       share.associatedDoctor?.doctorId === doctorId &&
       (share.childId ?? '') === (childId ?? ''),

@@ -88,7 +88,7 @@ export class Collection {
     const known = this.kind.dates(this.parent?.record ?? record, false).map((key) => this.person.dates[key] ?? '');
     const last = known.toSorted().at(-1) ?? '';
     const wanted = typeof sent === 'string' && Date.parse(sent) ? new Date(sent).toISOString() : '';
-    // The application's cache stays valid only with the time that the application has sent.
+    // Keeps the time from the request, because with a later time the application would load the whole list again.
     if (wanted > last) return wanted;
     const now = changeTime();
     return now > last ? now : new Date(Date.parse(last) + 1).toISOString();

@@ -14,7 +14,7 @@ export interface Change {
   before?: Fields;
 }
 
-/** Kind of record, such as an illness. "By record name" means: by `name` or by a key of `children`. */
+/** Kind of record, such as an illness. */
 export interface Kind {
   /** name in the path of a request, such as "condition" */
   name: string;
@@ -24,7 +24,7 @@ export interface Kind {
   isOfAccount?: boolean;
   /** Requests must contain the user's private key. */
   isSecured?: boolean;
-  /** all fields that a record can have, by record name; other fields are refused */
+  /** all fields that a record can have, by record name (`{ symptom: {…} }`); other fields are refused */
   fields: Record<string, Shapes>;
   /** fields that a new record must have, by record name */
   needed?: Record<string, string[]>;

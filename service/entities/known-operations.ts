@@ -32,8 +32,7 @@ const operations: Record<string, Known> = {
   feedback: { verbs: ['add'] },
 };
 
-/** Refuses operations that only this local service could handle, because the application would fail with the real
- *  one. */
+/** Refuses operations that the real service may lack, so that developers notice such a request before patients do. */
 export function keepToOperations(service: string, operation: Operation): void {
   const { searched = [], verbs } = operations[service] ?? { verbs: [] };
   const names = operation.verb === 'getWhere' ? namesIn(operation.filter) : [];

@@ -7,8 +7,6 @@ const cookieOf = (name: string) => `appRequest-${name}`;
 /** Forms that a clinic asks new patients to fill in. A form is shown only to patients who come by a link that names
  *  it. */
 export const loginForms: Feature = (app) => {
-  // `/app-request/form-id/first-visit` asks for the form "first-visit". `form-skip` with a token says that the patient
-  // has filled in the form elsewhere.
   for (const name of [FORM_ID, 'form-skip'])
     app.get<{ Params: { value: string } }>(`/app-request/${name}/:value`, ({ params }, reply) =>
       reply.setCookie(cookieOf(name), params.value, { path: '/' }).redirect('/m-login/?noredirect=true'),

@@ -42,8 +42,7 @@ export const signInRoutes: Feature = (app, world) => {
       signIn(reply, world, patient);
       joinFamily(world, body.familyInvitationCode ?? '', patient);
       const data = userData(patient, Boolean(taken));
-      // The device must be told only once that an anonymous patient has an account now, because it then moves its keys
-      // to the account.
+      // Resets the flag, because the next sign-in would fail if the device tried to move the patient's key again.
       patient.wasAnonymous = false;
       return data;
     });

@@ -8,7 +8,7 @@ const ALLOWED = [
   'X-Vemora-Profile',
   'X-Vemora-User-Key',
   'X-Vemora-Authenticate',
-  // headers for the hosted identity service, which also stores the patients' private keys
+  // headers of requests to the identity service, which this server simulates
   'Authorization',
   'X-Amz-Date',
   'X-Amz-Security-Token',

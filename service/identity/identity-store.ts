@@ -124,8 +124,7 @@ export class IdentityStore {
     return [...this.identities.values()].includes(identity);
   }
 
-  /** Stores the private key of a patient. Once the service knows the public key, the patient can't sign in without the
-   *  private one. */
+  /** Stores the private key of a patient. */
   saveKey(username: string, record: { vemoraUserId: string; privateKey: string; publicKey: string }): void {
     const id = this.identityOf(this.user(username).sub);
     const fields = Object.entries(record).map(([name, S]) => [name, { S }]);

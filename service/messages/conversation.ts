@@ -136,8 +136,7 @@ export class Conversation {
     return !message.isOutgoing && summaryOf(message, this.patient.language) !== '';
   }
 
-  /** Returns whether a message ends a call that the patient has missed. The list of conversations then shows a missed
-   *  call. */
+  /** Returns true if a message ends a missed call, and nothing was written since that call began. */
   #endsMissed({ callId, callRequestEnd }: StoredMessage): boolean {
     const last = this.messages.findLast((message) => summaryOf(message, this.patient.language));
     return Boolean(callRequestEnd && callId && last?.callId === callId && !last.callConnected);

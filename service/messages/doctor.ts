@@ -36,7 +36,6 @@ const unanswered = new WeakMap<Conversation['share'], StoredMessage[]>();
 
 /** Lets the doctor read a message, and reply once the patient writes nothing more. */
 export function letDoctorAnswer(conversation: Conversation, message: StoredMessage): void {
-  // Messages that belong to the doctor's assistant need no reply from the doctor.
   if (message.assistantMessage) return;
   const { share } = conversation;
   const isRead = isReached(conversation, message);

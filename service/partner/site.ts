@@ -106,7 +106,7 @@ export function createPartnerSite(world: World, applicationPort: number): Fastif
     partner.signOut(request.cookies[sessionCookie(request)]);
     return reply.clearCookie(sessionCookie(request), { path: '/' }).redirect('/search/doctors', 303);
   });
-  // Never replies, because the menu uses this request to notice when the user stops the loading of a page.
+  // Never replies, because a clicked link is marked as loading until the browser cancels this request.
   app.get('/endlessLoading.png', (_request, reply) => reply.hijack());
   return app;
 }

@@ -24,7 +24,6 @@ const headersOf = ({ securityKey, session }: TestPatient) => ({
 });
 
 beforeAll(async () => {
-  // Stands in for the built page with the payment's result, into which the service writes.
   const page = '<script type="application/json" id="values">{}</script>';
   const send = async (_request: unknown, reply: FastifyReply) => Boolean(await reply.type('text/html').send(page));
   service = await createService(() => ({ send }), world);

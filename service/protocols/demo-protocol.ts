@@ -25,8 +25,7 @@ export interface DemoProtocol {
 
 const LANGUAGES = ['en', 'de', 'bg'] as const;
 
-/** Creates a care protocol from its definition and its folder. The folder has the layout, the style sheet and a script
- *  for each component. */
+/** Creates a care protocol from its definition and the files in its folder. */
 export function defineProtocol({ components, description, preloads, texts, ...about }: Definition): DemoProtocol {
   const { color, hasProviders, icon, key, privacyLink, termsLink } = about;
   const folder = join(import.meta.dirname, key);

@@ -70,7 +70,7 @@ export const neededFields = {
   condition: ['name'],
   symptom: ['name'],
   note: ['text'],
-  // Refuses every request that adds a treatment, because requests may not contain `conditionId`.
+  // No request can add a treatment, because `conditionId` is required and only the service can set it.
   treatment: ['conditionId'],
   treatmentItem: ['name'],
 };

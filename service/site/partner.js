@@ -4,7 +4,7 @@ const { application, tell } = JSON.parse(document.currentScript.dataset.settings
 const isInside = parent !== window;
 // Origin of the page around this frame. In Firefox, it can be the text "null".
 const around = location.ancestorOrigins?.[0];
-// The simulated phone's pages have another port than `application`.
+// Compares only the host names, because the application has another port in the simulated phone.
 const listener = around?.startsWith('http') && new URL(around).hostname === location.hostname ? around : application;
 const say = (message, fields) => parent.postMessage({ message, ...fields }, listener);
 
@@ -42,7 +42,6 @@ const sendFromHere = (form) =>
     ({ url }) => location.replace(url),
     () => location.reload(),
   );
-// Prevents a second submit while a form is being sent.
 addEventListener('submit', (event) => {
   const form = event.target;
   const stays = 'stays' in form.dataset;

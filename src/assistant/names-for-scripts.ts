@@ -92,7 +92,6 @@ function nameAssistant(thread: PatientThreadViewModel): void {
     start: () => thread.startAssistant(),
     prepareAssistantMessage: (card: PreparedMessage) => assistantService.onCard(card),
   });
-  // The conversation passes a message. Scripts of clinics pass a press on the button "Skip".
   Object.assign(assistantService, {
     skip: (what: Press | ThreadMessage) => ('_id' in what ? skip(what) : thread.skipAssistant(what)),
   });

@@ -38,7 +38,7 @@ function publishHelper(services: Services): void {
   const { app, page, publicNames, userStart } = services;
   const $ordavioHelper = new OrdavioHelper(services);
   services.ordavioHelper = $ordavioHelper;
-  // As soon as the helper is global, the header's menu uses it with the private key from the user data.
+  // Waits until the user is known, because the menu uses the helper for links that sign the patient in.
   void userStart.ready.then(() => publicNames.ofPage({ $ordavioHelper }));
   // In editions that book appointments with the partner and set `fixedCountryCode`, the logo leads to the partner.
   const { featuresConfig, fixedCountryCode } = config;

@@ -60,7 +60,7 @@ export class DoctorsBindingService {
     const shown = this.openedDoctorView;
     const doctor = doctorService.findDoctor(shown?.shareId ?? '');
     if (doctor) this.#update(doctor);
-    // Closes the page of a removed doctor. With a `viewMode`, the doctor may never have been in the list.
+    // Closes the page of a doctor who is gone from the patient's list. Pages with a `viewMode` also show other doctors.
     else if (shown?.shareId && !shown.viewMode && !shareService.problem)
       leaveGoneRecord(shown, () => viewService.leave(shown), this.services);
   }

@@ -94,8 +94,7 @@ export class VerifiedDoctorService extends RawService<DirectoryEvents> {
     this.locationData.countryCode = countryCode;
     this.trigger('currentCountryChange', {});
     this.#store(this.locationData);
-    // A failed request is ignored, because the device has stored the country. The service then keeps the old country
-    // until the next change.
+    // Ignores a failed request, because this device has already stored the country.
     this.services.requests.postJSON('savePatientLocation', { countryCode }).catch(() => {});
   }
 

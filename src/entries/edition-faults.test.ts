@@ -77,7 +77,6 @@ function drawConversations() {
   return list.threadModels.length;
 }
 
-/** Opens the profile form after a clinic's script has replaced one of its functions by a faulty one. */
 function openProfileForm(name: string) {
   const profileNames = createProfileNames();
   Object.assign(profileNames.specific, { [name]: fault });

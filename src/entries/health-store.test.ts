@@ -164,7 +164,6 @@ function play(isDated: boolean) {
       for (const type of Object.keys(newest)) delete newest[type];
     },
     old: ([pulse]) => measure('HeartRate', pulse!, new Date(Date.now() - 400 * 86_400_000)),
-    /** Enters a value in the application, which also writes it into the phone's health store. */
     async typed(values) {
       const types = values[1] ? ['BloodPressureSystolic', 'BloodPressureDiastolic'] : ['HeartRate'];
       await page!.type(values[1] ? 'bloodPressure' : 'pulseRate', ...values);

@@ -32,7 +32,7 @@ document.body.classList.add('sign-in-page');
 document.body.classList.toggle('desktop-browser', pageValues.isDesktopApp);
 // Set on every device, because clinics' styles expect this class.
 document.body.classList.add('android-app');
-// Stores the start mode for the home page: the purpose for which the site has opened the sign-in page.
+// Stores why the user has come, such as "book", because the page that opens after the sign-in needs to know.
 if (config.vemoraStartMode) stored.vemoraStartMode.write(config.vemoraStartMode);
 
 // Removes the keys of the previous user before somebody signs in.

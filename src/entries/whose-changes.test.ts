@@ -110,7 +110,7 @@ class PlayedService {
   readonly records = { martha: recordsOf('martha'), sofie: recordsOf('sofie') };
   /** requests that change something, each with its person */
   readonly changes: [person: Id, request: string][] = [];
-  /** result of the first change: with "lost", it is stored, but the reply is lost; with "away", it isn't stored */
+  /** failure of the next change: "lost" loses only the reply, "away" also the change */
   fate?: 'lost' | 'away';
   #ids = 0;
 

@@ -43,7 +43,7 @@ export function attachDropdown(root: HTMLElement, button: HTMLElement, menu: HTM
     action();
   });
 
-  // After a click on a link to another page, the menu stays open.
+  // Leaves the menu open while another page is loading, because the clicked link shows a loading indicator.
   menu.addEventListener('click', (event) => event.defaultPrevented && toggle(false));
   // Closes the menu if the user comes back from another page.
   window.addEventListener('pageshow', () => toggle(false));

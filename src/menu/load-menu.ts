@@ -16,14 +16,14 @@ async function readMenuData(isVemora: boolean, query = ''): Promise<MenuReply> {
 async function findTabStrip({ isVemora, tabStripMenuId }: MenuData): Promise<HTMLElement | null> {
   const find = () => document.getElementById(tabStripMenuId);
   for (let attempt = 0; attempt < 20; attempt++) {
-    // Some pages of the partner's site set `pageName` late.
+    // Also waits for `pageName`, because the menu highlights the current page of the partner's site by this name.
     if (find() && (isVemora || page.pageName)) break;
     await wait(50);
   }
   return find();
 }
 
-/** Loads the menu's data and shows the menu. Calls `onHeader` as soon as the menu can be updated. */
+/** Loads and shows the menu. Calls `onHeader` as soon as the menu is in the page's header. */
 export async function loadMenu(onHeader: (menu: CustomMenu) => void): Promise<void> {
   const isVemora = Boolean(page.isVemoraSite);
   const [reply, header] = await Promise.all([readMenuData(isVemora), elementById('custom-home-menu')]);

@@ -24,8 +24,7 @@ export function logOut(event: MouseEvent, { isVemora }: MenuData): void {
   if (isVemora && page.$ms) page.$ms.logout();
   else if (!isVemora && form) form.submit();
   else {
-    // Removes the private-key record. Otherwise the application could still open without a connection, although the
-    // user has signed out.
+    // Removes the private key, because the next person at this device could otherwise open the user's messages.
     localStorage.removeItem(STORED_UNDER);
     // The browser now follows the link to the page for signing out.
     return;

@@ -119,7 +119,6 @@ const appointment = (fields: object) => ({
 const plan = { remainingCount: 3, expiryDate: tomorrow } as Share['currentSubscription'];
 const purpose = 'doctorConsultationPayment';
 
-/** Name of each case, its order, and the state of the service before and after the change. */
 const cases: [string, PaymentOrder, Partial<Share>, Partial<Share>][] = [
   ['a request that was paid', { id: 'p1', paymentPurpose: purpose }, request(1), request(2)],
   ['a request that was declined', { id: 'p1', paymentPurpose: purpose }, request(1), request(3)],
@@ -165,7 +164,6 @@ test.each(cases)('%s elsewhere: the choice closes, and no order goes out', async
   expect(log).toEqual(['nothing to pay', 'closed']);
 });
 
-/** `order`: status that the service returns for the order, or an error. Empty if the page's address has no order id. */
 test.each<[string, string | Error, string | undefined, boolean, string[]]>([
   ['elsewhere, while the window shows a provider’s page', 'waiting', undefined, false, ['nothing to pay', 'closed']],
   [

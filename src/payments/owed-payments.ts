@@ -94,7 +94,7 @@ export class OwedPayments {
     if (isPaidThere === false) void this.services.dialogs.showMessage(settledText(due));
   }
 
-  /** Resolves with whether an order is paid, or with undefined if the service can't tell. */
+  /** Resolves with whether the order is paid, or with undefined if `orderId` is missing or the request fails. */
   async #isPaid(orderId?: string): Promise<boolean | undefined> {
     if (!orderId) return;
     const { requests, site } = this.services;

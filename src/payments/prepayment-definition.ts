@@ -51,7 +51,6 @@ export class PrepaymentDefinition {
   #shouldPay(doctor: DoctorRecord, definition: PrepaymentDef): boolean {
     const { isNextConsultation, prepaymentSetting, requestDepositPrepayment, requestFullPrepayment } = definition;
     if (!isNextConsultation) return Boolean(requestFullPrepayment || requestDepositPrepayment);
-    // After the first message, only the full price can be due, never a deposit.
     try {
       return this.services.consultationTimeChecker.checkConsultationEnded(doctor, prepaymentSetting);
     } catch (error) {

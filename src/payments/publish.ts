@@ -5,7 +5,7 @@ import type { PaymentOrder, PaymentProviderId } from './model/payment-order';
 /** Publishes functions that result pages and scripts of clinics may call before the code for payments has loaded. */
 export function publishPayments(services: Services): void {
   const { featureParts, publicNames } = services;
-  // Without `{}`, the application could refuse the payment, because it doesn't know what the clinic's script sells.
+  // `{}` skips the check whether the payment is still owed, because only the clinic's script can know that.
   const start = (provider: PaymentProviderId, order: PaymentOrder) =>
     void services.paymentService.startPayment(provider, order, undefined, {});
   const { Payments } = clientApi().Lib ?? {};

@@ -13,7 +13,7 @@ declare module '../shell/services' {
 }
 
 interface VoucherEvents {
-  /** Triggered when the voucher may have changed. Other doctors may accept the new voucher. */
+  /** Triggered when the patient's voucher may have changed. */
   voucherChanged: object;
 }
 

@@ -20,7 +20,7 @@ export function neighboursOf(control: Element, place: Element, rows?: string): (
   return () => {
     const controls = find();
     const last = controls.findLastIndex((one) => before.has(one));
-    // Without `rows`, the previous control gets no focus, because it may be "Back", which Enter would press.
+    // Without `rows`, the previous control may be "Back": if it had the focus, a second Enter would leave the view.
     const next = controls[last + 1] ?? (rows && !article ? controls[last] : undefined);
     // Keeps the focus in the same message (`article`), because Enter could press a button of the next message.
     const isLeft = article?.isConnected && article.childElementCount > 0;
@@ -28,9 +28,9 @@ export function neighboursOf(control: Element, place: Element, rows?: string): (
   };
 }
 
-/** Directive: when the focused control is removed, a neighbour gets the focus. */
+/** Directive: when the focused control is removed, a neighbour that matches the selector `value` gets the focus. A list
+ *  with "Delete" buttons must exclude them in `value`, because a second press of Enter would delete the next row. */
 export const vKeepsFocus: Directive<HTMLElement, string | undefined> = {
-  // In a list with "Delete" buttons, `value` must exclude them: a key still held down would press the next one.
   mounted(list, { value = CONTROLS }) {
     let focused: Element | undefined;
     let goOn = () => {};

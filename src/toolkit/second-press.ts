@@ -44,7 +44,7 @@ function drop(event: Event): void {
 export function guardSecondPresses(): void {
   /** the last press that wasn't dropped */
   let counted: Press | undefined;
-  /** True after a press on a link or "Send", because the next page may have the same button in that place. */
+  /** True after a press on a link or "Send". A quick second press is then dropped: it could hit the next page. */
   let hasLedOn = false;
   let isSecond = false;
 
@@ -83,7 +83,7 @@ export function guardSecondPresses(): void {
         // Clicks by scripts and screen readers are never dropped.
         if (detail === 0) return;
         isDropped ??= isStray({ control: controlOf(target), key: '', count: isMouse ? detail : 0, time, x, y });
-        // `isLeft` is checked again, because the first press may open another view after the second `mousedown`.
+        // `isLeft` may have changed since `mousedown`, because the view that the first press opens can take a moment.
         if (isDropped || (isSecond && isLeft(target))) drop(event);
       },
       true,

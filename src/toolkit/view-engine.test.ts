@@ -48,7 +48,6 @@ test('a view that slides in again leaves the one before in sight until it has it
   await vi.waitFor(() => expect(engine.shown).toBe(entry), { timeout: 100 });
 
   engine.showView('list', 'slide:left', true);
-  // The view still shows its released view model while it slides away.
   entry.releaseModel(true);
   engine.showView('entry', 'slide:left');
   expect(engine.shown).toBe(list);

@@ -10,7 +10,7 @@ interface Payload {
   isCameraActive?: boolean;
 }
 
-/** Version 1 of signalling: the patient's side makes the offer, but an iPhone asks the doctor's side for it. */
+/** Version 1 of signalling: the doctor's side makes an offer only if the patient's side asks for it. */
 export class EnvelopeSide extends DoctorSide {
   readonly #id = crypto.randomUUID();
 

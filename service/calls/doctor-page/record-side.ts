@@ -24,7 +24,7 @@ export class RecordSide extends DoctorSide {
       const description = read<RTCSessionDescriptionInit>(value);
       const hasOffered = this.#isOffering || this.hasOffered;
       if (description.type === 'offer' && hasOffered && !this.isNewSession(description)) {
-        // The ignored offer isn't removed, because the patient's answer may already have replaced it.
+        // Doesn't clear `sdp`, because the patient's answer may have replaced the offer there, and would get lost.
         this.ignore(description);
         return;
       }

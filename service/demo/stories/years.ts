@@ -44,7 +44,7 @@ export function addYears(patient: Patient, share: Share & { _id: string }): void
           isOutgoing,
           userId: isOutgoing ? patient.id : doctorId,
           message: inLanguage(line, language).replace(/\{(\w+)\}/g, (_, name) => values[name]!),
-          // Only the conversation about the red spot needs a picture.
+          // In every third conversation about a red spot, the patient sends a picture.
           ...(picture && index === 0 && talk % 33 === 4 && { images: [picture] }),
         });
       }

@@ -52,7 +52,6 @@ function renewedFor(scene: Scene, found: Finding[]): PrescribedMedicine[] {
   });
 }
 
-/** Returns new medicines only if the patient takes none yet for the illnesses in `found`. */
 export function medicinesFor(scene: Scene, found = findingsOf(scene)): PrescribedMedicine[] {
   const renewed = renewedFor(scene, found);
   return renewed.length ? renewed : (found[0]?.medicines ?? []);

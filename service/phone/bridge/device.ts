@@ -19,7 +19,6 @@ const isAllowed = (device: Device) => !refused.includes(device);
 
 const media = globalThis.navigator.mediaDevices;
 const openMedia = media?.getUserMedia.bind(media);
-// Pages can open the microphone and the camera without the phone's plugins, too.
 if (media)
   media.getUserMedia = async (wanted = {}) => {
     if ((wanted.audio && !isAllowed('microphone')) || (wanted.video && !isAllowed('camera')))

@@ -73,7 +73,6 @@ function openInApp(address: string): InAppWindow {
 export const inAppBrowser = {
   open(address: string, target: string): InAppWindow {
     if (target !== '_system') return openInApp(address);
-    // The phone's own browser gives the new page no access to the application.
     const page = open(address, '_blank');
     if (page) page.opener = null;
     return { addEventListener() {}, executeScript() {}, close() {} };

@@ -39,7 +39,7 @@ interface MultiChoiceOptions {
   onChange?(places: number[]): void;
 }
 
-/** Item of a list from which the user can choose several. `res` is the item's number in the list, from 1. */
+/** Item of a multiple-choice list, chosen or not. `res` is the item's number in the list, from 1. */
 type Answered<Suggestion> = Suggestion & { res: number };
 
 /** Returns the names of the rows that were chosen on cards, in the user's language. */

@@ -7,7 +7,7 @@ import type { Services } from '../../shell/services';
 import { personShown } from '../../shell/storage/person-shown';
 import type { BotPurpose } from './bot-run';
 
-/** Person whom the user means by "Myself". The application may show the records of another person. */
+/** Person whose data the symptom checker uses for the answer "Myself": the account holder or a family member. */
 export class Myself {
   readonly id: string;
 

@@ -46,7 +46,7 @@ export class AssistantService implements ThreadPart {
   #welcome?: AssistantMessage;
   /** Ids of new messages, whose texts appear one after the other. */
   readonly #new = new Set<string>();
-  /** Prepared messages by id: a card may be created again, and its texts must not appear one by one a second time. */
+  /** Cache of shown messages, by id. Without it, the assistant would seem to type the same texts again. */
   readonly #said = new Map<string, PreparedAssistantMessage>();
   #isGone = false;
 
@@ -109,7 +109,6 @@ export class AssistantService implements ThreadPart {
   onCard(card: PreparedMessage): void {
     if (!hasBubbles(card)) return;
     const message = card.originalMessage.assistantMessage as AssistantMessage;
-    // The message comes from the patient's own page, but it is shown as a message from the assistant.
     Object.assign(card, { isMine: false, isTheirs: false, otherName: texts.assistantViewTitle });
     card.assistantMessageNew = message._id === this.#welcome?._id;
     card.assistantMessage = this.#said.get(message._id) ?? this.#say(message, !card.otherParticipant.isRejected);

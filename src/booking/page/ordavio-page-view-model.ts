@@ -149,8 +149,6 @@ export class OrdavioPageViewModel extends ViewModel {
     this.tryRefresh();
   }
 
-  /** Called when the section is opened again. Reloads the page if that is due, for example because its data has
-   *  changed. */
   tryRefresh(): void {
     if (this.needsRefresh) {
       this.showBack = false;
@@ -164,7 +162,7 @@ export class OrdavioPageViewModel extends ViewModel {
     const { persistentSection, startUrl } = this.options;
     const isQuiet = this.#path === startUrl || APPOINTMENT.test(this.#path);
     if (this.showFailed) this.#load();
-    // Outside a section, only a start page reloads, because a reload loses the pages to which the user can go back.
+    // Outside a section, reloads only a start page, because the back button on a reloaded page closes the view.
     else if (this.showContent && isQuiet && (persistentSection || this.isStartPage)) this.#load(this.#path);
   }
 
@@ -230,7 +228,7 @@ export class OrdavioPageViewModel extends ViewModel {
     }
   }
 
-  /** Returns whether a message must be ignored, because the frame is still going back from an error. */
+  /** Handles messages while the frame goes back from an error. Returns true if a message needs no other reaction. */
   #isPartOfError(name: PageMessageName): boolean {
     if (!this.navigateBackFromError) return false;
     if (name === 'ordavioLoading' || name === 'ordavioWillUnload') {
@@ -337,8 +335,7 @@ export class OrdavioPageViewModel extends ViewModel {
     this.#load();
   }
 
-  /** Ends the view model. The frame is removed later, together with its hidden screen: removing it while it is visible
-   *  would confuse the history of some browsers. */
+  /** Doesn't remove the frame, because removing a visible frame would confuse the history of some browsers. */
   #leave(): void {
     this.#isLeft = true;
     clearTimeout(this.#failure);

@@ -16,9 +16,9 @@ export abstract class PartnerSectionModule implements SectionModule {
 
   async prepareDefaultView(done: () => void): Promise<void> {
     const { app, navigation, sectionService, viewService } = this.services;
-    // If the section is already open, a press on its tab leads back to the section's first page.
     const isAgain = viewService.getCurrentViewId() === this.view.viewId;
     if (viewService.tryNavigateToView(this.view)) {
+      // Makes `tryRefresh` load the section's first page if the patient presses the tab of the open section.
       if (isAgain && this.page!.showBack) this.setPendingRefresh();
       this.page!.tryRefresh();
     } else {

@@ -14,7 +14,8 @@ export const endedCalls = (messages: ThreadMessage[]): (string | undefined)[] =>
 
 const timeOf = ({ date }: ThreadMessage): number => parseDate(date)?.getTime() ?? 0;
 
-/** Returns the earliest time that it can be now, because a device's fast clock would make new calls seem too old. */
+/** Returns an estimate of the current time that isn't too late, even if the device's clock is a day fast. Otherwise, a
+ *  new call could seem too old to join. */
 const earliestNow = (messages: ThreadMessage[]): Date => new Date(Math.max(Date.now() - DAY, ...messages.map(timeOf)));
 
 /** Returns the newest call in these messages if it can still be joined. Calls from before `since` are ignored, because

@@ -33,8 +33,8 @@ export function lookForEnd(call: CallViewModel, services: Services, onNext: (nex
     }
   };
   const look = async () => {
-    // After a sign-out in another window, the conversation can't be read.
     if (!userStart.isKeyMissing) await read();
+    // Ends a disconnected call, because the page can't read messages after a sign-out in another window.
     else if (call.connectionEstablished && performance.now() - since > PATIENCE) call.onEnded();
     if (call.isInitialized() && isDue()) void pause.wait().then(look);
   };

@@ -41,7 +41,7 @@ export class GroupCallPeer {
   lastPicture(now: number): number {
     const track = this.videoStream?.getVideoTracks()[0];
     if (!track || track.muted) return 0;
-    // In many browsers, `muted` stays false after the frames have stopped.
+    // Returns the time of the last frame, because in many browsers `muted` stays false when the frames stop.
     return this.statMonitor ? (this.statMonitor.videoTrackStats.get(track.id)?.timestamp ?? 0) : now;
   }
 

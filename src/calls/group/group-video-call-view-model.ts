@@ -149,8 +149,8 @@ export class GroupVideoCallViewModel extends CallViewModel {
     });
     const shown = new WeakSet<MediaStream>();
     this.videos.bind('shown', ({ peerId }) => {
-      // The event is triggered each time a video is made large or small, but each stream counts only once.
       const { videoStream } = this.#connections.get(peerId)!;
+      // Skips a video that isn't new, because the event also comes when a video changes between large and small.
       if (!videoStream || shown.has(videoStream)) return;
       shown.add(videoStream);
       this.#onMedia();

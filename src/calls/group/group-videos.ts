@@ -196,7 +196,7 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
     this.secondaryStream = undefined;
   }
 
-  /** Does nothing while the connection is lost, because `streamState` may then be outdated. */
+  /** Shows whether the main participant's camera is on, except while the connection to that participant is lost. */
   #believe(main: GroupCallPeer): void {
     if (this.mainPeerState < MainState.lost) this.#followCamera(main);
   }

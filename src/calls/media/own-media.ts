@@ -52,8 +52,8 @@ export class OwnMedia {
         return false;
       }
       const track = stream.getTracks()[0]!;
-      // If the user presses the microphone or camera button twice, there are two old tracks.
       for (const old of this.stream!.getTracks().filter((one) => one.kind === kind)) {
+        // Closes the device that `old` may still use, because two quick presses of the button open a device twice.
         old.stop();
         this.stream!.removeTrack(old);
       }

@@ -22,7 +22,7 @@ const TOLERANCE = 0.2;
 export class PairedVideos {
   readonly #players: Record<Side, Player>;
   #isEnded = false;
-  /** True if the videos may start by themselves, which they must not after the patient has paused them. */
+  /** True if the page, and not the patient, has paused the videos. Only then does `tryPlay` resume them. */
   #isHeld = false;
   readonly #endings: (() => void)[] = [];
 

@@ -142,7 +142,7 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
   /** True while at least one other person is connected to the call. */
   abstract readonly isCallRunning: boolean;
 
-  /** True if a newer call must not replace this call. The class of group calls overrides this getter. */
+  /** True if this is a group call and others are in it. A newer call then doesn't replace it. */
   get isGathering(): boolean {
     return false;
   }

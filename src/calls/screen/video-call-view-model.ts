@@ -89,7 +89,7 @@ export class VideoCallViewModel extends CallViewModel {
     return this.thread.otherInitials;
   }
 
-  /** Stream that the doctor receives. While the user shares the screen, it replaces the camera's video. */
+  /** Stream that the doctor receives: the user's microphone, and either the camera or the shared screen. */
   get sentStream(): MediaStream | undefined {
     const { track } = this.#sharing;
     if (!track || !this.selfStream) return this.selfStream;
@@ -220,8 +220,7 @@ export class VideoCallViewModel extends CallViewModel {
     this.#silence = setTimeout(() => {
       this.media.enable('audio', !this.isMuted);
       this.isOtherSilent = false;
-      // A phone resets its audio output when the doctor's sound begins, so the user's choice (loudspeaker or earpiece)
-      // is applied again.
+      // Applies the user's choice of loudspeaker again, because a phone resets it when the doctor's sound begins.
       setLoudspeaker(this.isSpeakerActive);
     }, SILENCE);
   }

@@ -42,7 +42,7 @@ export function addStream(pc: RTCPeerConnection, stream: MediaStream): void {
   for (const track of stream.getTracks()) pc.addTrack(track, group);
 }
 
-/** The fingerprint shows a restart of the doctor's side, which Firefox doesn't notice by itself. */
+/** Returns the fingerprint of the doctor's side. It changes when that side restarts and needs a new connection. */
 const fingerprintOf = (description?: RTCSessionDescriptionInit | null): string | undefined =>
   /^a=fingerprint:.*/m.exec(description?.sdp ?? '')?.[0];
 
@@ -55,6 +55,6 @@ export function needsNewConnection(
 ): boolean {
   if (!pc) return false;
   const { currentRemoteDescription: earlier } = pc;
-  // A connection with an unanswered offer is replaced, because browsers would not show the doctor's video on it.
+  // Returns true after an unanswered offer of this side, because `pc` would then not show the doctor's video.
   return earlier ? fingerprintOf(earlier) !== fingerprintOf(offer) : hasOffered;
 }

@@ -45,7 +45,7 @@ export class EnvelopeConnection implements CallConnection {
   #restTimer?: ReturnType<typeof setTimeout>;
   #wasConnected = false;
   #connectingTimer?: ReturnType<typeof setTimeout>;
-  /** False while a closed connection is being replaced. `reconnect` is then ignored: an offer follows anyway. */
+  /** False while this side already reconnects, so that a request to reconnect from the doctor's side is ignored. */
   #isFresh = true;
 
   constructor(

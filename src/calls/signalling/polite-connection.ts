@@ -74,7 +74,7 @@ export class PoliteConnection implements CallConnection {
     if (call.sentStream) addStream(pc, call.sentStream);
   }
 
-  /** Replaces a failed connection at once. A slow one gets a time-out, because not every failure is reported. */
+  /** Replaces a lost connection at once, and a slow one after a time-out: browsers don't report every failure. */
   #judge(pc: RTCPeerConnection): void {
     const isOnItsWay = () =>
       ['connecting', 'disconnected'].includes(pc.connectionState) || pc.iceConnectionState === 'checking';

@@ -1,6 +1,6 @@
 const LINE_END = '\r\n';
 
-/** Searches from `start` forwards to `end` ("asc") or backwards ("desc"). -1 stands for the end of `lines`. */
+/** Searches from `start` forwards to `end` ("asc"), or back to the first line ("desc"). -1 is the end of `lines`. */
 export function findSdpLine(
   lines: string[],
   start: number,

@@ -18,7 +18,7 @@ export interface SignalPayload {
   tryReconnect?: boolean;
 }
 
-/** Messages of signalling version 1. Each is removed at once, so only a side that is listening receives it. */
+/** Sends and receives messages of signalling version 1. They reach only a side that is listening at that moment. */
 export class SignalEnvelopes {
   #end?: () => void;
 

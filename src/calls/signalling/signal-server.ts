@@ -21,7 +21,7 @@ interface SignalEvents {
 /** Number of signalling records that this page has written so far, for all calls together. */
 let written = 0;
 
-/** Signalling of version 2. In calls of version 1, it only reports that the patient has joined or left. */
+/** Exchanges messages with the doctor's side to establish the connection of a call (signalling version 2). */
 export class SignalServer extends RawService<SignalEvents> {
   started = false;
   /** True if the other side has written something since the start or the last `reset`. */

@@ -6,7 +6,7 @@ import type { Services } from '../../shell/services';
 import type { DoctorRecord } from '../model/doctor-record';
 import { priceText } from '../rules/price-text';
 
-/** The page was opened from another screen, from the directory, or from the list of the service's own doctors. */
+/** Place where the patient opened the doctor's page: a conversation, the directory, or the service's own doctors. */
 export type DoctorViewMode = 'previewMode' | 'foundVerifiedDoctorMode' | 'ourDoctorMode';
 
 /** Fields that are copied from the doctor's record without a change. */

@@ -82,8 +82,7 @@ export abstract class ProtocolRecords extends RawService {
     return Boolean(this.allProtocols) && this.services.cacheService.isObjectValidSafe('allProtocols');
   }
 
-  /** Resolves with the installed protocols, including items that the service has added since the last read. Never
-   *  rejects. */
+  /** Resolves with the installed protocols, or without a connection with the last known ones. Never rejects. */
   getInstalledProtocols(): Promise<InstalledProtocol[]> {
     if (!this.#isEnabled) return Promise.resolve([]);
     const owner = this.#activeId;
@@ -105,7 +104,7 @@ export abstract class ProtocolRecords extends RawService {
 
   areInstalledProtocolsValid(): boolean {
     const { cacheService } = this.services;
-    // Passes `#date`, because another window may have cached a newer list with a later date.
+    // Without `#date`, this window's old list would count as up to date once another window has cached a newer one.
     return Boolean(this.#listOf(this.#activeId)) && cacheService.isObjectValidSafe('installedProtocols', this.#date);
   }
 
@@ -315,7 +314,7 @@ export abstract class ProtocolRecords extends RawService {
       await profileService.updateProtocols(merged, true, this.#date);
       storageService.setItem(SERVER_DATE, start);
     } catch (error) {
-      // Ignores a failed `getJSON`, because the next read then starts at the same `#serverDate`.
+      // A failed request isn't reported, because the next read requests the same items again.
       if (!(error instanceof RequestError)) reports.trackError(error);
     }
   }

@@ -20,8 +20,7 @@ export interface ShownRating {
 
 export const STARS = [5, 4, 3, 2, 1] as const;
 
-/** Returns the percentages of ratings with five stars, four stars and so on. They are whole numbers that add up to
- *  100. */
+/** Returns whole percentages for 5, 4, 3, 2 and 1 stars. If their sum is below 100, the rest is added to 5 stars. */
 export function starSpread(ratings: readonly DoctorRating[]): number[] {
   const percents = STARS.map((star) => {
     const count = ratings.filter(({ rating }) => rating === star).length;

@@ -47,6 +47,6 @@ export const newShare = (doctor: DirectoryDoctor): Share => ({
     // These two fields must keep their names, because the server expects them in a new connection.
     fieldsWhite: doctor.doctorFieldsWhite ?? doctor.fieldsWhite ?? {},
     doctorOrdavioProfileFields: doctor.ordavioProfileFields ?? {},
-    // `Record` makes the compiler report a missing field, because all fields of `AssociatedDoctor` are optional.
+    // All fields of `AssociatedDoctor` are optional, so only `Record` makes the compiler report a missing field.
   } satisfies AssociatedDoctor & Record<keyof ListedFacts, unknown>,
 });

@@ -28,8 +28,7 @@ export interface ShareChange {
   updateData: Partial<Share>;
 }
 
-/** View model with the choices of what a doctor can see. Each change must go through its `set`, which triggers
- *  "change". */
+/** View model of the screen. A patient's choice is stored only if the screen sets it with `vm.set()`, not with `=`. */
 interface Owner extends SharingChoices {
   doctor?: DoctorRecord;
   bind(event: 'change', handler: (change: { field: string }) => void): unknown;

@@ -4,7 +4,7 @@ export interface PdfBoxes {
   elementsEdit?: PdfElement[][];
   /** boxes of a document that was prepared for the patient to sign */
   elementsFill?: PdfElement[][];
-  /** true if the document was prepared for the patient to sign; the list of documents leaves it out */
+  /** true if the document was prepared for the patient to sign */
   forPatient?: boolean;
   waitingSign?: boolean;
 }

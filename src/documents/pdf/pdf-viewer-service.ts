@@ -9,7 +9,7 @@ export type PdfViewerNeeds = Pick<Services, 'app' | 'dialogs' | 'navigation' | '
 export class PdfViewerService {
   constructor(private readonly services: PdfViewerNeeds) {}
 
-  /** Opens a document in a viewer. To get the result, bind the matching event of the view model that is returned. */
+  /** Opens a document in a viewer. When it is saved, the returned view model triggers an event with the result. */
   loadFile(record: ImageRecord, action: PdfAction): PdfViewerViewModel {
     const viewModel = new PdfViewerViewModel(this.services, record, action);
     this.services.viewService.navigateToView(pdfViewerView, viewModel);

@@ -18,7 +18,7 @@ export function askForFullScreen(video: HTMLVideoElement): void {
 
 const UNTIL_LEFT = 500;
 
-/** Calls `then` when `element` isn't in full screen any more. Ends full screen after `UNTIL_LEFT` milliseconds. */
+/** Calls `then` as soon as `element` isn't in full screen, which takes at most `UNTIL_LEFT` milliseconds. */
 export function afterFullScreen(element: Element, then: () => void): void {
   if (document.fullscreenElement !== element) {
     then();

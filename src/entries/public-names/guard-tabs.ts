@@ -22,7 +22,7 @@ export function guardTabs(tabStrip: TabStrip): () => void {
     },
     { flush: 'sync' },
   );
-  // Tabs are restored only after the script, because it may remove a tab and then add it in another place.
+  // Restores missing tabs only after the clinic's script, because a tab that the script moves would appear twice.
   return () => {
     watch(
       () => tabStrip.tabs.some(({ isHidden }) => !isHidden),

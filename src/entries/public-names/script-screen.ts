@@ -2,7 +2,7 @@ import { type Component, defineAsyncComponent, h } from 'vue';
 import { ComponentScreen } from '../../shell/navigation/component-view';
 import type { ScreenOfScript } from '../../shell/navigation/public-view-service';
 
-/** Finds only templates and children of the body. Other elements may contain a user's text, which could run as code. */
+/** Finds a clinic's template. A search of all elements could find a user's text, which would then run as code. */
 export const elementOf = (id: string): Element | null =>
   document.querySelector(['template', 'script', 'body > '].map((place) => `${place}#${CSS.escape(id)}`).join());
 

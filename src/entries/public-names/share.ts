@@ -6,7 +6,7 @@ export function share<Name extends string>(page: object, service: Record<Name, M
   const shared = page as Methods;
   for (const name of names) {
     const own = service[name].bind(service) as Method;
-    // Publishes `own` to prevent endless recursion, because a replacement may call the function that it replaces.
+    // Scripts get `own`. With `service[name]`, a replacement that calls the original would call itself endlessly.
     shared[name] = own;
     service[name] = (...args) => {
       const current = shared[name];

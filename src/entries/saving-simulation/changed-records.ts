@@ -59,7 +59,7 @@ type Page = ReturnType<typeof openPage>;
 
 interface Kind {
   name: string;
-  /** Returns a function that saves `choice`. `other` is a second window, or `page` if the browser has no locks. */
+  /** Returns a function that saves `choice`. `other` is a second window. If there is only one, `other` is `page`. */
   begin(page: Page, other: Page): (choice: number) => Promise<unknown>;
   stored(service: ChangedService): unknown;
   /** returns what the service must have in the end; by default the last choice */

@@ -65,7 +65,7 @@ export class OpenForm {
     this.#theirs = (this.#record.allergies ?? []).filter((name) => !ALLERGIES.includes(name));
     const steps = [this.#type, this.#type, this.#putBack, this.#changeElsewhere, this.#wait, this.#press, this.#press];
     if (this.#form instanceof ProfileEditViewModel) steps.push(this.#changeList, this.#changeList);
-    // If the appointment form were opened again, it wouldn't ask for a name that is already stored.
+    // Never reopens the appointment form, because the reopened form may lack the field that the simulation fills in.
     else if (!(this.#form instanceof ConfirmAppointmentViewModel)) steps.push(open);
     for (let step = 0; step < STEPS && !this.#isClosed; step++) {
       await this.#one(steps)();
@@ -77,7 +77,7 @@ export class OpenForm {
       if (!this.entered) await this.#type();
       await this.#press('stored');
     }
-    // Skips the check below, because an unchanged form closes while late requests may still change the record.
+    // Skips the check below, because only a form with changes waits for older, delayed saves before it closes.
     if (this.#isAnew && this.entered === this.#first) return;
     const saved = JSON.stringify(this.#record);
     await vi.advanceTimersByTimeAsync(30_000);

@@ -148,7 +148,7 @@ class HourAsText {
   }
 }
 
-/** Converts the simulation's texts to weights: "mine7@example.com" to 107 kg, and "theirs7@example.com" to 207 kg. */
+/** Converts between the simulation's texts and weights: "mine7@example.com" is 107 kg, "theirs7@example.com" 207 kg. */
 class WeightAsText {
   constructor(
     private readonly read: () => number,
@@ -183,7 +183,7 @@ interface Case<Form> {
   /** for the test in which both devices change the same field: the other device's change, and the text that the form's
    *  question must contain */
   typed?: [there: Stored, words: string];
-  /** words in the question before the form overwrites a stored text, if the question doesn't quote this text */
+  /** words by which to recognise the form's question; undefined if the question quotes the stored text */
   question?: string;
 }
 

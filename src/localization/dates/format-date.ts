@@ -5,7 +5,7 @@ const formatters = new Map<string, Intl.DateTimeFormat>();
 
 function inLanguage(options: Intl.DateTimeFormatOptions): Intl.DateTimeFormat {
   const key = texts._language + JSON.stringify(options);
-  // In UTC, because a cached formatter wouldn't follow a change of the device's time zone.
+  // Callers pass local time as if it were UTC, because a cached formatter would keep the old zone after a journey.
   const formatter = formatters.get(key) ?? new Intl.DateTimeFormat(texts._language, { ...options, timeZone: 'UTC' });
   formatters.set(key, formatter);
   return formatter;

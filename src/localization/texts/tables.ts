@@ -87,7 +87,7 @@ export function signInTable(language: string): Table {
   const all = { ...homeTable(language), ...SIGN_IN_WORDING[language] };
   const words = [...Object.keys({ ...signin, ...common }), ...OTHER_WORDS].filter((key) => !isClientKey(key));
   const keys = [
-    // Texts for scripts of clinics come first, and only if the language has them.
+    // Leaves out clinics' texts that exist only in English, because they would appear in a form in another language.
     ...Object.keys(signin).filter((key) => isClientKey(key) && key in own),
     '_language',
     'dateNotSet',

@@ -42,7 +42,7 @@ export function timeAppointment(appointment: Appointment, profileTimezone?: stri
     ...appointment,
     startsAt,
     zone,
-    // A visit is shown in the clinic's time zone.
+    // Shows the clinic's local time for an appointment in person, because the patient will be there.
     ...wallClock(appointment.aptInPerson ? inClinic : startsAt, zone),
     timezoneText: hasZone
       ? zoneText(zone)

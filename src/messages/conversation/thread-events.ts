@@ -28,7 +28,7 @@ export interface ThreadEvents {
 
   /** New messages of the other side have arrived. */
   newMessages: { cards: PreparedMessage[] };
-  /** Makes the list of messages scroll to its end, but only if the user is already there. */
+  /** Scrolls to the newest message, unless the patient has scrolled up to read older ones. */
   scrollMessages: object;
   scrollMessageIntoView: { messageIndex: number };
   scrollMessageOnTop: { messageIndex: number };

@@ -176,8 +176,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     this.loaders.hide();
   }
 
-  /** Shows the first messages. `atOnce` is the number of newest messages that are shown immediately. `loadRest` adds
-   *  the others. */
+  /** Shows the newest `atOnce` messages, and keeps the older ones for `loadRest`. */
   loadMessages(messages: ThreadMessage[] = [], { atOnce = Infinity } = {}): AppendResult | undefined {
     const first = [...messages];
     for (const { _id } of messages) this.#received.add(_id);

@@ -55,7 +55,7 @@ export class Arrivals {
     return new Set(this.#shown);
   }
 
-  /** Resolves with the sent message if it has arrived. The ids in `given` belong to other requests. */
+  /** Resolves with the stored message and its conversation, or with undefined if `sent` hasn't arrived. */
   async find(
     sent: NewMessageBody,
     { ids, since }: Before,
@@ -65,7 +65,7 @@ export class Arrivals {
     const { server, shareService } = this.services;
     const { shareId } = sent;
     if (!shareId) return this.#findCase(sent, ids, given);
-    // Known messages are ignored, because the patient may send a text twice. A recording is sent only once.
+    // Skips known messages, because an older message can have the same text, though never the same recording.
     const known = new Set(sent.audio ? [] : [...ids, ...shown, ...given]);
     // Both requests run in parallel, because the caller waits only a few seconds.
     const [messages, thread] = await Promise.all([
@@ -76,7 +76,7 @@ export class Arrivals {
     return message && { message, thread };
   }
 
-  /** Searches for a new case. A case is a conversation that begins with the sent message. */
+  /** Searches the patient's new conversations for the message `sent`. */
   async #findCase(sent: NewMessageBody, ids: Set<string>, given: ReadonlySet<string>): Promise<Arrival | undefined> {
     const { server } = this.services;
     const { specialty } = sent.caseData ?? {};

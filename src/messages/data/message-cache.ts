@@ -28,8 +28,7 @@ export class MessageCache {
     return newest;
   }
 
-  /** Adds messages from the service, the oldest first, with no gap after the time `since`. Without `since`, they
-   *  replace the cached messages. An empty list changes nothing. */
+  /** Adds the next messages after `since`, the oldest first. If the caller skips one, the patient never sees it. */
   merge(key: string, messages: ThreadMessage[], since?: Date): void {
     if (!messages.length) return;
     const newest = new Date(messages.at(-1)!.date);

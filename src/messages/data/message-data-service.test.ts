@@ -392,7 +392,6 @@ test('what was read while the patient saw something else stays unread until they
   expect(service.keepUnread(before, [call!, own!])).toBe(false);
   for (const messages of [[text!], [text!, second!]]) expect(service.keepUnread(before, messages)).toBe(true);
   expect((await service.refreshThread(KEY)).unreadMessages).toBe(2);
-  // The service counts one more unread message. The two messages from above are added to it.
   shares[0]!.associatedDoctor!.unreadMessages = 1;
   expect((await service.refreshThread(KEY)).unreadMessages).toBe(3);
   service.invalidateThreads();

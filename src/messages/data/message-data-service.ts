@@ -157,7 +157,8 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     return later.some(isWritten);
   }
 
-  /** `until` must not be the date of a message that was just sent: there may be unread messages before it. */
+  /** Marks all messages up to the date `until` as seen. Never pass the date of a message that was just sent, because
+   *  older messages may still be unread. */
   markSeen(thread: OfThread, until?: Date | string | null): void {
     const key = this.getThreadKey(thread);
     if (until) this.#seen.set(key, new Date(until).getTime());
@@ -177,7 +178,7 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     return this.cache.open(this.getThreadKey(thread));
   }
 
-  /** An open conversation passes its own `since`, because another window may have changed the cache. */
+  /** Without `since`, an open conversation would miss messages that another window has already cached. */
   getNewThreadMessages(thread: OfThread, since = this.getCacheDate(thread)): Promise<ThreadMessage[]> {
     const key = this.getThreadKey(thread);
     return this.#reads.read(`${key} ${since?.getTime()}`, () => this.#readNew(key, since));
@@ -210,13 +211,13 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     const take = ({ message, thread }: Reply): ThreadMessage => {
       this.addDbMessage(message);
       if (thread) this.addDbThread(thread);
-      // If the message was already shown, its draft was deleted then. The present draft is the next message.
+      // Keeps the draft if the message was already shown, because the patient may have begun a new text since then.
       if (data.form && !this.#arrivals.shown.has(message._id)) forgetSent(body.message, message.shareId, this.services);
       return message;
     };
     const { shown } = this.#arrivals;
     const message = await recordSender.send({
-      // Leaves out choices such as the price, because a patient who changes them must not send a second case.
+      // Leaves out `choices`, because a patient who tries again at another price would otherwise create a second case.
       what: { ...body, caseData: { additionalData, childId, language, specialty } },
       form: data.form,
       isRepeated: data.isDraft,
@@ -227,7 +228,7 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
         return arrival && take(arrival);
       },
       ...(caseData && {
-        // Remembers a failed attempt until the page is closed. Otherwise, the patient could pay for two cases.
+        // Treats a retry as the same case even hours later, because the patient would have to pay for a second case.
         lasts: Number.POSITIVE_INFINITY,
         fixed: [body.message, body.images?.map(({ _id }) => _id), language, additionalData],
         correct: (arrived: ThreadMessage) => this.#correctCase(arrived, choices),
@@ -268,7 +269,7 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     this.cache.remove(this.getThreadKey(owner));
   }
 
-  /** Updates a case that has already arrived. Resolves with undefined if its payment can't be changed any more. */
+  /** Updates a case that has already arrived. Resolves with undefined if a change of the payment comes too late. */
   async #correctCase(message: ThreadMessage, choices: CaseData): Promise<ThreadMessage | undefined> {
     const { casePayments, shareService } = this.services;
     const { dataVisibilityType, endDate = null, profileVisible, startDate = null, ...payment } = choices;

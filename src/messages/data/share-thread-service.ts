@@ -133,8 +133,8 @@ export class ShareThreadService {
   async #readNames(shares: Share[]): Promise<void> {
     const people = new Map(shares.map((share) => [personOf(share, this.services), nameOf(share)]));
     this.#names = new Map();
-    // Doesn't wait for a profile that was never loaded. The event `familyChanged` reloads the conversations later.
     const { activeProfileService } = this.services;
+    // Doesn't wait for the family on the first visit, because the list of conversations would appear later.
     if (new Set(people.values()).size === people.size || !activeProfileService.isFamilyKnown()) return;
     await this.services.featureParts.ready('profile');
     const family = await this.services.profileService.getAllFamilyMembers();

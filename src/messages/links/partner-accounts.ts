@@ -57,7 +57,7 @@ export class PartnerAccounts {
     }
     const privateKey = user.getUserPrivateKey();
     if (!privateKey) return;
-    // The doctor's link also opens a screen. The question is asked only after that screen has appeared.
+    // Lets patients see first which screen their link has opened, because the question will cover that screen.
     await new Promise((resolve) => setTimeout(resolve, QUESTION_DELAY));
     if (await dialogs.showConfirm(texts.askForLinking)) await this.#link(profile, account, privateKey);
     else await dismiss();

@@ -7,8 +7,7 @@ import type { IsoDate } from '../../shell/requests/wire-types';
 import type { Appointment } from './appointment';
 import type { Conclusion } from './conclusion';
 
-/** Message as the service stores it. The fields for calls, payments, the assistant and forms are defined in those
- *  features. */
+/** Message as the service stores it. */
 export interface ThreadMessage extends CallMessageFields, PaymentMessageFields, AssistantMessageFields {
   _id: string;
   shareId: string;

@@ -11,7 +11,7 @@ import { caseViews } from './views';
 
 const SKIN = ['skinHealth', 'dermatology', 'venereology'];
 
-/** Steps of a question to the service's own doctors: specialty, person, photos, message, and payment. */
+/** Wizard for asking the service's own doctors, from the choice of a specialty to the payment. */
 export class NewCaseWizard extends StepWizard<NewMessageContext> {
   constructor(services: Services) {
     super(services);

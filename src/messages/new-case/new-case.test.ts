@@ -194,8 +194,6 @@ test.each([
 const period = { dataVisibilityType: 2, startDate: '2026-12-01', endDate: '2026-12-10' } as const;
 const nothing = { dataVisibilityType: 3, profileVisible: false } as const;
 
-/** Columns: name of the test, the patient's choice of shared data, the answers to "for myself?" after each step back,
- *  and the shared data that is sent. */
 test.each<[string, Partial<Share>, boolean[], object]>([
   ['a period', period, [], { ...period, profileVisible: true }],
   ['a period, and back', period, [true], { ...period, profileVisible: true }],

@@ -63,6 +63,5 @@ export interface NewMessageContext extends WizardContext, Partial<CasePaymentRes
   images?: ImageRecord[];
   hasNewMessage?: boolean;
   hasNewMessageImages?: boolean;
-  /** Objects by which `formOf` recognises a message that the patient corrects and sends again. */
   forms?: Record<string, object>;
 }

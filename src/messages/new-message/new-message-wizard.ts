@@ -95,7 +95,6 @@ export class PatientNewMessageWizard extends StepWizard<NewMessageContext> {
     if (!hasOwn) context.otherRecipient = doctorService.getVemoraDoctor();
   }
 
-  /** Checks whether the patient's last consultation with the doctor has ended. */
   #checkServices(context: NewMessageContext): void {
     const { consultationTimeChecker, user } = this.all;
     const { otherRecipient } = context;

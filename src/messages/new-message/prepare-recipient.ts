@@ -18,12 +18,11 @@ export async function prepareRecipient(context: NewMessageContext, services: Nee
     const known = (await doctorService.findConnectedDoctor(otherRecipient.doctorId!, childId)) ?? own;
     const doctor = known ?? doctorService.prepareDoctorDetails(newConnection(otherRecipient, childId))!;
     const connected = await doctorService.connectDoctor(doctor, { delayedConnect: true });
-    // A connection with a `lastMessageDate` existed before.
+    // If the list of doctors can't be loaded, `lastMessageDate` still shows that a conversation exists.
     const isKnown = Boolean(known ?? connected.originalShare.associatedDoctor?.lastMessageDate);
     // Treats the doctor as new even if the patient goes back and chooses the same doctor a second time.
     context.isNewConnection = !isKnown || madeConnections.includes(connected.shareId!);
     if (context.isNewConnection) {
-      // Prevents a needless payment: a patient who has deleted the conversation may still have a subscription.
       context.startPayDoctorWizard = connected.isPendingPrepayment;
       context.showHelpStep = true;
     }
@@ -38,7 +37,7 @@ export async function prepareRecipient(context: NewMessageContext, services: Nee
 function newConnection({ originalShare }: DoctorRecord, childId?: string): Share {
   const { _id, associatedDoctor = {} } = originalShare;
   if (!_id) return { ...originalShare, childId };
-  // Leaves out another family member's name and messages, because `originalShare` belongs to that member.
+  // Leaves out private data, because `originalShare` is another family member's connection with the doctor.
   const { lastMessageDate, lastMessageText, message, name, status, unreadMessages, ...doctor } = associatedDoctor;
   return {
     childId,

@@ -46,7 +46,7 @@ function nameRequests(part: PatientThreadViewModel['paymentService'], { paymentS
     },
     navigateToPaymentScreen: (...[thread, payment, provider]: Parameters<typeof part.navigateToPaymentScreen>) =>
       paymentService.navigateToPaymentScreen(thread, payment, provider, async (by, order) =>
-        // The second `order` prevents a payment that the patient has already made, for example on another device.
+        // The second `order` makes `startPayment` check whether the patient has already paid on another device.
         named.startPayment(by, order, order),
       ),
   };

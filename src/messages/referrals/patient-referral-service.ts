@@ -118,8 +118,7 @@ export class PatientReferralService implements ThreadPart {
       if (isRefused(error)) await this.#readAgain(card);
       return;
     }
-    // The service has received the decision. The card shows it before the result is loaded, so that the patient can't
-    // decide a second time if loading fails.
+    // Shows the patient's decision first, because reloading the card below may fail.
     this.#show(card, { ...message.customMessageData, status });
     const outcome = this.#refreshThreads(await sending)
       .catch((error) => reports.trackError(error))

@@ -13,7 +13,6 @@ export function groupStatusesOf(
       statuses.push('single');
       return;
     }
-    // Calls and payments have both flags. The bubble above them keeps its status.
     if (!(card.breakingGroup && card.noGroup))
       statuses[index - 1] = statuses[index - 1] === 'single' ? 'first' : 'middle';
     statuses.push('last');

@@ -264,7 +264,6 @@ export class MessagesModule implements SectionModule {
     await this.#goOn(this.#entries(), (entries) => entries.ask());
   }
 
-  /** Opens the web page on which patients can say which medical specialties the service should add. */
   openWhatsNext(): void {
     this.services.links.openLink(config.clientConfig.ourDoctorsLink());
   }

@@ -44,7 +44,7 @@ export class NewMessageFlow {
   async #specialties(): Promise<NewMessageContext['availableSpecialties']> {
     const { dialogs, navigation } = this.services;
     const { specialties } = await navigation.guardSlowOpening(this.controller.platformDoctors.getDoctors());
-    // `getDoctors` resolves with an empty list if loading fails.
+    // `getDoctors` never rejects: if loading fails, `specialties` is empty.
     if (specialties.length) return specialties;
     void dialogs.showMessage(texts.offlineModeMessage);
     return;

@@ -73,7 +73,7 @@ export class CasePayments {
     let isStarted = false;
     const update = async () => {
       const isOwed = await this.choose(share, result);
-      // Updates the conversation, from which a patient who cancels the payment can pay later with the same promo code.
+      // Reloads the conversation, because its promo code may have changed.
       void moduleService.getModuleByName('messages')?.refreshThreadView(_id!);
       if (!isOwed) void dialogs.showMessage(texts.nothingToPay);
       return () => {

@@ -1,5 +1,4 @@
-/** Script of the payment provider "1merchant". Only the editions of some clinics load it. The script handles the button
- *  "payButton", and asks for the card itself. */
+/** Payment provider's script, which asks the patient for the card's details. Only some clinics' editions load it. */
 interface CardTokenizer {
   configure(options: { callback(response: { token: string }): void }): void;
 }

@@ -106,8 +106,7 @@ export class PayConsultationViewModel extends ScreenForm<keyof Services, PayEven
   /** Called by the form's button, and by the script of "1merchant" when it has read a card. */
   pay({ isMada, token }: { isMada?: boolean; token?: string } = {}): void {
     if (this.loading) return;
-    // The script of "1merchant" has opened its form for the card, and calls `pay` again with a token. An order without
-    // a token would be sent too early.
+    // If the provider's script is loaded, it asks for the card first, and then calls `pay` again with a `token`.
     if (this.selectedProvider === '1merchant' && !token && isCardTokenized()) return;
     if (this.email && !isMailAddress(this.email)) {
       this.refuse('email', texts.enteredEmailInvalid);

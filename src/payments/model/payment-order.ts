@@ -37,7 +37,7 @@ export interface PaymentDescription extends Price {
 /** Order of a payment, as it is sent to the service. */
 export interface PaymentOrder extends Partial<Price> {
   paymentPurpose?: PaymentPurpose;
-  /** Replaces `paymentPurpose` in an order that was copied from a `PaymentDescription`. */
+  /** Used if `paymentPurpose` is missing. */
   purpose?: PaymentPurpose;
   /** Id of the doctor's payment request, if there is one. */
   id?: string;
@@ -48,7 +48,7 @@ export interface PaymentOrder extends Partial<Price> {
   name?: string;
   isPaidService?: boolean;
   otherOrderData?: OtherOrderData | null;
-  /** Replaces `otherOrderData` in an order that has a `purpose`. */
+  /** Used if `otherOrderData` is missing. */
   paymentOtherOrderData?: OtherOrderData;
   /** `language` is set when the payment starts. If `description` is missing, it is set as well. */
   language?: string;

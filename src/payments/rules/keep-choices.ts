@@ -1,7 +1,7 @@
 import type { StepViewModel, WizardContext } from '../../shell/steps/wizard-step';
 import { plainCopy } from '../../toolkit';
 
-/** Keeps the properties `names` of a step for the patient's next visit, which creates a new view model. */
+/** Restores the patient's choices when a step is opened again. */
 export function keepChoices<Step extends Pick<StepViewModel, 'bind'>>(
   step: Step,
   context: WizardContext,

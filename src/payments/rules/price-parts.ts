@@ -20,7 +20,7 @@ export function priceParts({ price = 0, currency = 'EUR', providerPrice, provide
   return {
     basePrice: Number(whole),
     reminder: fraction ? cents + fraction : '',
-    // Currencies without a sign are shown with their code, such as "CHF", and a gap before the number.
+    // Adds `gap`, because Swiss francs are written "CHF 20", but dollars "$20".
     currencySign: isSignAfterNumber ? sign : sign + gap,
     signAfterNumber: isSignAfterNumber,
   };

@@ -33,7 +33,7 @@ export class AddSubscriptionViewModel extends ViewModel {
 
   constructor(private readonly services: Needs) {
     super();
-    // The phone's browser doesn't report a payment, so the list of subscriptions opens when the patient returns.
+    // In the phone application, patients pay in the browser, so the list of subscriptions opens when they return.
     this.track(() =>
       services.appState.bind('running', () => {
         if (this.#isOrdered && services.page.isNativeShell) services.subscriptionViewModel.comeBack();

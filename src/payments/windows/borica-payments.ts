@@ -58,7 +58,7 @@ export class BoricaPayments {
     }
   }
 
-  /** Called by the bank's result page. The call is no proof of a payment, so the conversation is reloaded. */
+  /** Called by the bank's result page. Don't trust `status`: only the service knows whether the patient has paid. */
   async onPaymentResponseWeb(status: string, result: BoricaPaymentResult = {}): Promise<void> {
     const flow = this.#flow;
     // After a reload, the page doesn't know the payment any more, so it accepts every result. Otherwise, only the first

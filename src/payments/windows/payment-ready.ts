@@ -44,7 +44,7 @@ export function createPaymentReady(services: Services): Services['onPaymentReady
     const { dialogs, reports, viewService } = services;
     const isUnpaid = status === 'fail' || status === 'cancel';
     try {
-      // The call is no proof of a payment, so the data is reloaded.
+      // Reloads the conversations, because only the service knows whether the patient has paid.
       const reading = refresh();
       const shown = viewService.getCurrentViewId();
       if (shown === subscriptionsView.viewId) void services.subscriptionViewModel.loadSubscriptions();

@@ -26,7 +26,7 @@ beforeEach(() => {
 afterEach(() => vi.unstubAllGlobals());
 afterAll(() => local.stop());
 
-// Columns: case, record in the key table, public key on the server, result for patients and on a developer's machine.
+// The last two columns contain the private key that is used, or the code of the error.
 test.each<[string, typeof old | undefined, string | undefined, string, string]>([
   ['that fits', old, 'old', 'old private', 'old private'],
   ['that the server lost', old, undefined, 'old private', 'old private'],

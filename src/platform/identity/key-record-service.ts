@@ -29,7 +29,8 @@ export class KeyRecordService {
   identityPoolId = '';
   dynamoDbTableName = '';
   userPoolConfig?: { UserPoolId: string; ClientId: string; TenantId: string };
-  /** Set by each preparation. Two preparations at the same time would mix up their identities. */
+  /** Id under which the key table stores the user's private key. Never prepare two keys at the same time, because both
+   *  could get the same id. */
   identityId?: string;
   /** identity that `expectUser` has requested in advance */
   private ahead?: { token: string; identity: Promise<Identity> };

@@ -156,7 +156,7 @@ export class MfaHelper {
     return poolCall((callbacks) => user.forgetSpecificDevice(deviceKey, callbacks));
   }
 
-  /** Makes the user pool forget remembered devices, at most `devicesAtOnce` in one call. */
+  /** Makes the user pool forget one page of remembered devices, so an account with more needs several calls. */
   async revokeDevices(): Promise<string[]> {
     const { Devices } = await this.fetchDevices();
     return Promise.all(Devices.map(({ DeviceKey }) => this.forgetDevice(DeviceKey)));

@@ -34,7 +34,7 @@ export class ListChoice extends ObservableObject {
 
   get chosen(): NamedEntry | null {
     if (!this.id) return null;
-    // Keeps an entry that the patient hasn't changed from being saved with its name in another language.
+    // Returns the entry as it was stored, because the loaded list may have its name in another language.
     if (isSame(this.#stored?.id, this.id)) return this.#stored!;
     const { id, name = '' } = this.entries.find((entry) => isSame(entry.id, this.id)) ?? { id: this.id };
     return { id, name };

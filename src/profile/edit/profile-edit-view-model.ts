@@ -255,7 +255,7 @@ export class ProfileEditViewModel
     if (record?._id !== this.profile._id) return;
     const isUntouched = !super.hasUnsavedChanges();
     this.profile = record!;
-    // After a save without a reply, `record` may contain a weight or height that the user has since undone.
+    // After a save without a reply, weight and height stay as typed, because the user may have corrected them since.
     if (!this.unanswered) this.#showMeasures();
     if (isUntouched) this.keepEntries();
   }

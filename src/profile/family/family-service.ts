@@ -83,7 +83,7 @@ export class FamilyService extends RawService {
   ): void {
     this.services.viewService.navigateToView(FamilyViews.addEditMember, async () => {
       const { FamilyMemberEditViewModel } = await import('./edit/family-member-edit-view-model');
-      // `source` may be outdated, but is enough without a connection: only changed fields are saved.
+      // If the read fails, the form uses `source`: outdated fields do no harm, because only changed fields are saved.
       const stored = source?._id ? await this.readMember(source._id).catch(() => undefined) : undefined;
       const member = stored ?? makeFamilyMemberFromObj(source ?? {});
       const form = new FamilyMemberEditViewModel(this.services, member, onSaved);

@@ -401,7 +401,6 @@ test.each<[string, (opened: Opened) => Promise<{ add(): Promise<void> }>]>([
 test('a new test gets its value with a second request, and after a failure with the next try', async () => {
   const { list, people, screenOf, send, services } = await open();
   const choice = new AddLabResultViewModel(services, list.service);
-  // Simulates the service's time. The new result must have this time, because the device's clock may be wrong.
   const now = vi.spyOn(calendar, 'now').mockReturnValue(new Date('2026-03-05T09:00Z'));
   const ferritin = await screenOf<LabTestViewModel>(() => choice.open({ ...catalogue[21]!, itemGroup: '' }));
   now.mockRestore();

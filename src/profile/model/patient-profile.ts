@@ -94,14 +94,13 @@ export interface LinkedAccount {
   site: string;
   /** country code with two letters */
   siteLocation?: string;
-  /** further fields, which the service needs to link this account with the patient's account */
+  /** further fields from the partner, which are sent to the service unchanged */
   [field: string]: unknown;
 }
 
 declare module '../../shell/requests/rest-service' {
   interface RestServices {
-    /** `getAll` resolves with a list. Its first entry is the profile of the person whose id is in
-     *  `RestServices.person`. */
+    /** health record of one person; `getAll` resolves with a list that begins with this record */
     profile: RestService<PatientProfile>;
   }
 }

@@ -52,7 +52,7 @@ export const valueConverter = {
     return value;
   },
 
-  /** Converts an entered value of `record` to the stored unit. An unreadable number becomes NaN or null. */
+  /** Converts an entered value to the stored unit. An unreadable number becomes NaN, or null in whole-number fields. */
   getValue(key: string, record: PatientProfile): unknown {
     if (key.startsWith('bloodPressure.')) {
       const { systolic, diastolic } = record.bloodPressure ?? {};

@@ -59,7 +59,7 @@ export class AccountSettingsService {
     });
   }
 
-  /** Shows the settings for two-factor authentication once after the sign-in page has changed them. */
+  /** Opens the two-factor settings again when the user returns from changing them on the sign-in page. */
   openMfaSettings(): void {
     if (stored.fromMfa.take() && canHaveSecondFactor(this.services.user)) this.openTwoFactorAuthSettings();
   }

@@ -49,7 +49,7 @@ export interface ConditionChange {
   /** the condition after the change */
   condition: Condition;
   isRemoved?: boolean;
-  /** Each list that shows the change calls this function, but only the first call may send a request. */
+  /** Sends the change at the first call. Later calls return the same promise, and send nothing. */
   send(server: RestServices): Promise<unknown>;
 }
 

@@ -35,8 +35,7 @@ export abstract class ChildList<
     return this.children.length === 0;
   }
 
-  /** Returns the text beside the button that hides ended items, such as "2 of 5 past". Empty if no item has ended, or
-   *  if the condition itself has ended. */
+  /** Returns a text such as "2 of 5 past". If it is empty, the button that hides past items is missing too. */
   get completedText(): string {
     const { shown } = this;
     const completed = shown.filter(({ isActive }) => !isActive).length;

@@ -114,7 +114,7 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
     const { dateCreated: _, ...what } = child as Partial<Child & { dateCreated: IsoDate }>;
     return this.services.recordSender.addToList<Child>({
       what: [parentId, what],
-      // Child records of the same parent are sent one after the other, so that equal ones are noticed.
+      // Sends the child records of a parent one by one, because two equal ones sent together would both be stored.
       about: parentId,
       form,
       known: compare,

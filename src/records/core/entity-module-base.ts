@@ -221,8 +221,8 @@ export function createEntityModuleBase(services: Services) {
       return this.active.find(id) ?? this.past.find(id);
     }
 
-    /** List of active records. It is created when first used, because a subclass may set `entityName` only after this
-     *  constructor. */
+    /** List of active records. Don't use it in the constructor: its cache key contains `entityName`, which a subclass
+     *  may set later. */
     protected get active(): PersonRecords<ScriptRecord> {
       if (!this.#active) {
         this.#active = new PersonRecords<ScriptRecord>(services, {

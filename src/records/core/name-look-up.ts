@@ -6,7 +6,7 @@ import type { OwnedKey } from '../../shell/storage/keys';
 interface Kind<Found> {
   /** path of the request; the name to look up is added at its end */
   path: OperationName;
-  /** cache entry that lists the keys of all cached results, with the version of the catalogue and the language */
+  /** key of the cache entry that lists all cached results */
   listKey: OwnedKey<{ version: string; list: string[] }>;
   /** beginning of the cache key of each result; the name that was looked up is added at its end */
   foundKey: OwnedKey<Found[]>;

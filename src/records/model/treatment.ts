@@ -43,8 +43,9 @@ export interface TreatmentRecurrence {
   /** Number of weeks in the text that describes a weekly schedule. It appears only in this text: the doses are due
    *  every week, whatever the number is. */
   weeks: number;
-  /** 1: ends after `endAfter` doses for each time in `scheduledTimes`, 2: ends at `endBy` */
+  /** 1: ends after a number of doses (`endAfter`), 2: ends on a date (`endBy`) */
   rangeType: 1 | 2;
+  /** number of doses at each hour of the day, such as 10 at 8:00 and 10 at 20:00 */
   endAfter: number;
   endBy: IsoDate;
   /** days of the week; 0 is Sunday */

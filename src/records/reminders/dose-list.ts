@@ -73,7 +73,7 @@ export abstract class DoseList extends ViewModel {
     return this.#doses.value;
   }
 
-  /** An overdue dose may have been taken on another device. The patient must not take it twice. */
+  /** Reads the reminders again if a dose is overdue: the patient may have marked it as taken on another device. */
   #follow(): void {
     const { appState, reminderService, viewService } = this.services;
     const isSeen = appState.isRunning && toRaw(viewService.getCurrentViewModel()) === toRaw(this);

@@ -113,7 +113,7 @@ export const answerTo = ({ date, number }: Dose, isSkipped: boolean): Answer => 
  *  changed on another device. */
 export interface GivenAnswers {
   answers: Answer[];
-  /** schedule from which that list was calculated; missing in answers from older versions of the application */
+  /** schedule that the patient saw when answering; missing in answers from older versions of the application */
   shown?: Pick<TreatmentItem, 'recurrence' | 'scheduledTimes'>;
 }
 

@@ -127,18 +127,18 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     if (isSkipped && stored && isTaken(stored, answer)) throw new RequestError(texts.doseTakenBefore, 409);
   }
 
-  /** Sends the answers about doses that this device still keeps: all, or only those about the item `ofItem`. */
+  /** Sends the unsent answers about doses. `ofItem`: sends only those about the item with this id. */
   async sendUnsent(ofItem?: string): Promise<void> {
     // With `ofItem`, answers that are already being sent are included, so that the caller waits for them.
     const isMeant = ({ id, itemId }: UnsentAnswer) => (ofItem ? itemId === ofItem : !this.#onTheirWay.has(id));
     for (const answer of this.#unsent.all.filter(isMeant)) {
       const sending = this.#send(answer, true).catch((error) => this.services.reports.trackError(error));
-      // Doesn't wait for a delayed answer, because the next answer may be about another medicine.
+      // Without `ofItem`, an answer that is held back for a while doesn't delay the answers about other medicines.
       if (ofItem || !this.#timeToSettle(answer.itemId)) await sending;
     }
   }
 
-  /** Returns the same object for the same answer, because the caches of doses have the item as their key. */
+  /** Returns `item` with `answer` added. Cached: for a new object, all doses would be calculated again. */
   #add(item: TreatmentItem, answer: UnsentAnswer): TreatmentItem {
     if (item._id !== answer.itemId) return item;
     const added = this.#added.get(item) ?? new Map<string, TreatmentItem>();
@@ -178,7 +178,7 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
         ({ items }) => items.some(({ _id }) => _id === itemId),
       );
     } catch (error) {
-      // An answer that the service has refused, or for which this device had no room, can't be sent again.
+      // Throws if trying again can't help: the answer isn't stored on this device, or the patient is signed out.
       if (!this.#unsent.has(answer) || isSignedOut(error)) throw error;
       // One timer for all answers, because the next attempt sends all of them.
       clearTimeout(this.#nextTry);
@@ -243,9 +243,9 @@ function withSchedule(
   item: TreatmentItem,
   { pastTimes = [], recurrence, scheduledTimes }: TreatmentItem,
 ): TreatmentItem {
-  // An answer never makes this list shorter, so the longer list is the newer one.
+  // Ignores a shorter list of answers, because it is outdated and would show taken doses as open.
   if (item.pastTimes && item.pastTimes.length > pastTimes.length) return item;
-  // An unchanged schedule stays the same object, because the caches of doses use it as their key.
+  // Keeps the objects of an unchanged schedule, because with new ones, all doses would be calculated again.
   const isSame = isSameRecord([item.recurrence, item.scheduledTimes], [recurrence, scheduledTimes]);
   return { ...item, pastTimes, ...(!isSame && { recurrence, scheduledTimes }) };
 }

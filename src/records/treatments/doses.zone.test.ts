@@ -83,7 +83,6 @@ function travel(places: Place[], { hours, every }: (typeof patterns)[string], st
     for (let hour = Math.ceil(leg * length); hour < (leg + 1) * length; hour++) {
       const now = new Date(first.getTime() + hour * HOUR);
       const late = open(item, now).filter((date) => date <= now);
-      // All forgotten doses are open, and at most one new dose.
       expect([forgotten, forgotten + 1]).toContain(late.length);
       if (late.length === forgotten) continue;
       asked.push(hour);
@@ -98,7 +97,7 @@ const cases = Object.keys(journeys).flatMap((journey) =>
   Object.keys(patterns).flatMap((pattern) => starts.map((start) => [pattern, journey, start] as const)),
 );
 
-/** Most hours by which a flight can shift a dose, because of summer time in both countries. */
+/** Most hours by which summer time can move a dose after a flight: one for each of the two countries. */
 const BETWEEN_PLACES = 2;
 
 test.each(cases)('%s, %s, from %s: each dose is asked for once, in its time', (pattern, journey, start) => {
@@ -430,7 +429,6 @@ const atEight = (...days: string[]) => days.map((day) => `${day} 08:00`);
 test.each<
   [string, object, { taken: string[]; skipped?: string[]; given?: string; start?: string }, Change[], string[]]
 >([
-  // Examples from the table in the comment above `moveRow`.
   [
     '20:00',
     { endAfter: 5 },
@@ -604,7 +602,7 @@ test.each<
     [['06-05T07:00', atHour(20)]],
     ['05 20:00', '06 20:00'],
   ],
-  // Cases in which the patient lengthens a course that was over.
+  // Cases in which the patient lengthens a course that has ended.
   [
     'more doses, before the next would have been due',
     { days: 14, endAfter: 1 },
@@ -683,7 +681,7 @@ test.each<
     ],
     atEight('21', '28'),
   ],
-  // Cases with an end date. An end date without a dose before it usually moves to the next dose.
+  // Cases with an end date.
   [
     'Mondays, of which none comes before the end',
     endsOn('07'),

@@ -1,7 +1,7 @@
 import type { TreatmentPastTime } from '../model/treatment';
 import { isRecurring, type Schedule } from './schedule';
 
-/** Most milliseconds by which a flight can shift a dose, because of summer time in both countries. */
+/** Most milliseconds by which summer time can move a dose after a flight: one hour for each of the two countries. */
 const MOST_BETWEEN_PLACES = 2 * 3_600_000;
 /** Smallest step in milliseconds by which any country changes its clocks. */
 const SUMMER_TIME = 1_800_000;
@@ -43,7 +43,7 @@ export function findAnswers(
   return answers;
 }
 
-/** Returns the index of the open dose nearest to `time`, because summer time can shift a dose after a flight. */
+/** Returns the index of the dose that was planned for `time` before the patient travelled to another country. */
 function nearestOpen(
   times: readonly number[],
   answers: DoseAnswers,
@@ -53,7 +53,7 @@ function nearestOpen(
   const next = firstAfter(times, time);
   const found = [-1, 1].flatMap((step) => {
     let last = time;
-    // Never finds a first dose, because its time is stored and stays the same when the patient travels.
+    // Stops at a time in `firsts`, because a flight changes only the times that are calculated from `firsts`.
     for (
       let index = step < 0 ? next - 1 : next;
       Math.abs((times[index] ?? Number.NaN) - last) <= MOST_BETWEEN_PLACES && !firsts.has(times[index]!);

@@ -29,7 +29,7 @@ export async function readTakenLate(
   if (!taken.length) return undefined;
   const date = { $gt: endOfDay(new Date(taken.sort().at(-1)!)).toISOString() };
   const ofCondition = { 'details.conditionId': { $objectId: conditionId }, type: TAKEN, date };
-  // Answers contain only the planned time. The history shows when a dose was really taken.
+  // Reads the patient's history, because `pastTimes` contains only the planned time of each dose.
   const events = await action
     .getWhere(ofCondition, { sort: { field: 'date', order: -1 } })
     // Without access to the history, the dose counts as taken on its planned day.

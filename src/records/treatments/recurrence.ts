@@ -15,7 +15,7 @@ export function dueTimes(item: Schedule, now?: Date): number[] {
   const { recurrence, scheduledTimes = [] } = item;
   const firsts = scheduledTimes.map((time) => parseDate(time)!);
   const horizon = now ? sameHour(now)(DAYS_AHEAD) : Math.max(...firsts.map(Number)) + LONGEST;
-  // Doesn't move doses to local hours after a flight, because the patient might otherwise take one twice.
+  // Keeps the hours of the old time zone after a flight, because the patient could otherwise take a dose twice.
   const times = isRecurring(recurrence)
     ? firsts.flatMap((first) => occurrences(first, recurrence, horizon, clockAhead(item)))
     : firsts.map(Number).filter((time) => time <= horizon);
@@ -27,7 +27,8 @@ export function dueTimes(item: Schedule, now?: Date): number[] {
 export const countDays = (item: Schedule, until = Number.POSITIVE_INFINITY): number =>
   dueTimes({ ...item, scheduledTimes: item.scheduledTimes?.slice(0, 1) }).filter((time) => time < until).length;
 
-/** Returns the time of the first dose at or after `from`. Days are counted from `date`. `later`: doses to skip. */
+/** Returns the time of the first dose at or after `from`. `date`: time from which the schedule repeats. `later`: number
+ *  of doses to skip. */
 export function firstDose(from: number, date: Date, recurrence: TreatmentRecurrence, later = 0): number {
   const candidate = candidates(date, recurrence);
   // Rounded, because a day on which the clocks are changed has 23 or 25 hours.
@@ -46,7 +47,8 @@ export function intervalOf({ dailyType, days, patternType, weeklyDays }: Treatme
   return Math.min(7, ...gaps) * DAY;
 }
 
-/** Returns the times of all doses at one hour of the day, from `first` on. `ahead`: result of `clockAhead`. */
+/** Returns the times of all doses from `first` until `horizon`, at the same time of day. `ahead`: how many milliseconds
+ *  later it is in the place where the schedule was made than here. */
 function occurrences(first: Date, recurrence: TreatmentRecurrence, horizon: number, ahead: number): number[] {
   const { endAfter, endBy, rangeType } = recurrence;
   const end = Math.min(horizon, rangeType === 2 ? Number(parseDate(endBy)) || horizon : horizon);

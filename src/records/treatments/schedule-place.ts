@@ -5,21 +5,19 @@ import { isDue, isRecurring, type Schedule, weekDay } from './schedule';
 
 const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
-/** Longest time by which a clock is assumed to be ahead of UTC. Islands that are 14 hours ahead are ignored, because
- *  Hawaii has midnight at the same moment. */
 const FURTHEST_EAST = 13 * HOUR;
 /** number of the latest answered doses that `clockAhead` compares with the week days of a schedule */
 const LATEST_ANSWERS = 20;
 /** time differences that `clockAhead` tries, in milliseconds: 0, one hour ahead, one hour behind, two hours ahead and
  *  so on */
 const differences = Array.from({ length: 27 }, (_, index) => HOUR * (index % 2 ? 1 : -1) * Math.ceil(index / 2));
-/** number of `differences` that summer time alone can cause: from two hours behind to two hours ahead */
+/** number of `differences` that summer time can cause: up to one hour here, and one where the schedule was made */
 const SUMMER_TIMES = 5;
 
-/** Guesses by how many milliseconds the clock where the schedule was made is ahead of this device's clock. */
+/** Guesses how many milliseconds later it is in the place where the schedule was made than here. */
 export function clockAhead(item: Schedule): number {
   const { recurrence } = item;
-  // Only week days depend on the place: Monday, 6:00 in Sofia is still Sunday in New York.
+  // Guesses only for schedules with week days, because Monday, 6:00 in Sofia is still Sunday in New York.
   if (!isRecurring(recurrence) || !goesByWeekDay(recurrence)) return 0;
   const known = aheadByEnd(recurrence);
   const answered = latestAnswers(item);
@@ -39,7 +37,7 @@ export function clockAhead(item: Schedule): number {
 function latestAnswers({ pastTimes = [], scheduledTimes = [] }: Schedule): number[] {
   const firsts = scheduledTimes.map((time) => Date.parse(time));
   const answers = pastTimes.slice(-LATEST_ANSWERS).map(({ assignedDate }) => Date.parse(assignedDate));
-  // Leaves out answers about the first day, because the patient may have given them before changing the schedule.
+  // Leaves out doses that may be from an older schedule, because that schedule may have had other week days.
   return answers.filter((time) => time > Math.min(...firsts) + DAY || firsts.includes(time));
 }
 
@@ -68,7 +66,7 @@ export function endOfDay(day: Date): Date {
 const goesByWeekDay = ({ dailyType, patternType }: TreatmentRecurrence): boolean =>
   patternType === 2 || dailyType === 2;
 
-/** Guesses the same as `clockAhead`, but by the end date: most schedules end at midnight where they were made. */
+/** Guesses the time difference to the place where the schedule was made: `endBy` is usually midnight there. */
 function aheadByEnd({ endBy }: TreatmentRecurrence): number | undefined {
   const end = parseDate(endBy);
   // Rounds up to midnight, because the end of a day is stored as 23:59:59.999 or as 23:59:59.000.
@@ -77,5 +75,6 @@ function aheadByEnd({ endBy }: TreatmentRecurrence): number | undefined {
   if (!end || midnight % (HOUR / 4)) return undefined;
   const offset = DAY - (midnight % DAY);
   const here = -end.getTimezoneOffset() * 60_000;
+  // Takes an `offset` of 14 hours for Hawaii, 10 hours behind UTC, because only small islands are 14 hours ahead.
   return (offset > FURTHEST_EAST ? offset - DAY : offset) - here;
 }

@@ -19,7 +19,7 @@ export function isDue(time: number, { dailyType, patternType, weeklyDays }: Trea
   return patternType === 1 && dailyType === 2 && day !== 0 && day !== 6;
 }
 
-/** Returns the week day of `time`, 0 for Sunday, in a place where the clock is `ahead` milliseconds ahead. */
+/** Returns the week day of `time`, 0 for Sunday, in a place where it is `ahead` milliseconds later than here. */
 export const weekDay = (time: number, ahead = 0): number =>
-  // Calculated in UTC, because summer time could lead to the wrong day.
+  // Doesn't use `getDay()`, because summer time may begin or end here between `time` and `time + ahead`.
   new Date(time - new Date(time).getTimezoneOffset() * 60_000 + ahead).getUTCDay();

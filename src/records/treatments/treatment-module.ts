@@ -114,8 +114,7 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
     this.creatorService.setDates(item);
   }
 
-  /** Adds an ended item again, after asking since when the patient has been taking it again. The view then shows the
-   *  new item. */
+  /** Adds an ended item again, with a start date that the patient chooses. */
   async recreateTreatment(): Promise<void> {
     await this.markChildEntityAsReoccurring(undefined, (added) => {
       const { viewService } = this.services;

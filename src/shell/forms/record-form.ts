@@ -31,7 +31,7 @@ export interface RecordForm<Entries extends object, Item = Entries> {
 /** Keyed queue: forms of the same kind save one after the other, because they usually change the same record. */
 const saves = new KeyedQueue();
 
-/** Function for `RecordForm.words`: another device's choice, such as a date, is replaced without a question. */
+/** Returns an empty text for `RecordForm.words`, so that the user isn't asked before a date or choice is replaced. */
 export const chosen = () => '';
 
 export function hasOwnChanges<Entries extends object, Item>(form: RecordForm<Entries, Item>): boolean {

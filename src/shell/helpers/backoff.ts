@@ -15,7 +15,7 @@ export function endPauses(): void {
   for (const end of pauses) end();
 }
 
-/** Called after each reply of the service. `isChange`: whether the request has stored something. */
+/** Called after each reply of the service. Shortens all pauses after a saved change (`isChange`) or a silence. */
 export function noteAnswer(isChange: boolean): void {
   const now = performance.now();
   if (isChange || now - answeredAt > SILENCE) endPauses();

@@ -9,7 +9,7 @@ import { wait } from './wait';
  * | isPageFilled       | the first screen shows its data             | that sends further requests                 |
  * | untilStartIsOver() | first screen filled, no file being loaded   | that the start doesn't need                 |
  * | untilLineIsFree()  | no file is being loaded                     | that prefetches what the user may open next |
- * | untilIdle()        | the browser is idle, or after half a second | that somebody waits for, in short steps     |
+ * | untilIdle()        | the browser is idle, or after half a second | whose result the user soon needs            |
  * | untilAtRest()      | nothing moves on the page                   | that takes long, and for which nobody waits | */
 
 /** If the browser is idle for this many milliseconds, nothing moves on the page. Between two frames of an animation,
@@ -51,7 +51,7 @@ export function noteArrival(file: Promise<unknown>): void {
   arrival.then(end, end);
 }
 
-/** Prefetch queue: resolves when no file is being loaded, for one caller after the other. */
+/** Resolves when no file is being loaded. Callers take turns, so that two prefetches don't run at the same time. */
 export function untilLineIsFree(): Promise<void> {
   turn = turn.then(async () => {
     do {

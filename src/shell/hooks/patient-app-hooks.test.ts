@@ -208,7 +208,6 @@ test('what the user adds to a list that couldn’t be read doesn’t hide the re
   hooks.onResumeApp();
   await lists(services);
   expect(log).toEqual(['news', 'section']);
-  // The list has been read, so the user's changes are cached again.
   await services.cacheService.addToCache('activeConditions', [{ _id: 'new' }, { _id: 'condition-1' }]);
   expect(await services.cacheService.getFromCache('activeConditions')).toHaveLength(2);
 });

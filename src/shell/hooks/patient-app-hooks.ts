@@ -138,7 +138,7 @@ export class PatientAppHooks implements ServiceHooks {
     this.services.payloadQueue.add(payload);
   }
 
-  /** Returns false if the user lacks an account at the booking partner. A new sign-in provides that account. */
+  /** Makes users without an account at the booking partner sign in again to get one. Returns false for them. */
   checkOrdavioUser(): boolean {
     const { page, site, user } = this.services;
     const { profileOrdavioData = {} } = user.customData;

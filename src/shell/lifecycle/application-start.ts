@@ -7,7 +7,7 @@ import { isOwnVisit } from '../user/own-visit';
 import { callHook } from './call-hook';
 import { onDeviceReady } from './device-ready';
 
-/** Resolves when no further view will open by itself. `customize` lets the clinic's script change the application. */
+/** Resolves when the view that a link or a notification asks for is open. `customize` runs the clinic's script. */
 export async function startApplication(services: ShellServices, customize: () => Promise<void>): Promise<void> {
   const { accountActions, app, dialogs, moduleService, nativeShell, page, pageLife, site, user, userStart } = services;
   const isOwn = isOwnVisit(user);

@@ -32,7 +32,7 @@ export class PageLife {
    *  when a reply arrives, the reply is ignored. */
   #turn = 0;
   #isInFront = true;
-  /** True if features may show old data. They read it again even if the `dates` of the user data are unchanged. */
+  /** true if the page may have missed changes on the service */
   #isBehind = false;
   /** true if the connection was lost after the last read had begun */
   #isLost = false;

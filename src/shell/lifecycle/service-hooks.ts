@@ -27,7 +27,7 @@ export interface ServiceHooks {
 
   /** Called when the page returns to the foreground, while the user data is being read. */
   onPrepareResumeApp?(): void;
-  /** Called when data may have changed on the service. If the application was paused, it runs again from then on. */
+  /** Called after the page's return to the foreground, and whenever else data may have changed on the service. */
   onResumeApp?(): void;
   /** Called when the user data couldn't be read. If the application was paused, it stays paused until a later read
    *  succeeds. The page tries again once it is online. */
@@ -40,6 +40,6 @@ export interface ServiceHooks {
 
   /** Called when the phone's plugins can be used, for example to set up push notifications and links. */
   onDeviceReady?(): void;
-  /** Asks for the phone's permissions, such as access to health data. Called repeatedly. */
+  /** Asks for the phone's permissions, such as access to health data. Called whenever the user opens a section. */
   requestPermissions?(): void;
 }

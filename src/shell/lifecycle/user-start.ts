@@ -105,7 +105,7 @@ export class UserStart {
     const { page, site } = this.services;
     if (!page.isNativeShell && !page.isStorageLost)
       return { text: texts.unfinishedIsKept, onSignIn: () => site.openSignInWindow() };
-    // On a phone or without storage, this page couldn't notice a sign-in in a second window.
+    // In the phone's application or without storage, this page couldn't notice a sign-in in a second window.
     const onSignIn = () => {
       this.#isGivenUp = true;
       openSignIn();
@@ -129,7 +129,7 @@ export class UserStart {
     const { page, user } = this.services;
     // A browser without storage would lose the key again after the sign-in, so the page goes on without it.
     if (!isOwnVisit(user) || user.checkUserKeys() || page.isStorageLost) return true;
-    // If `isNamedByService` is true, the service would name the same user after each reload, in an endless loop.
+    // `isNamedByService` prevents endless reloads by `startAnew`, because the service would name the same user again.
     if (user.isReplaced() && !isNamedByService) void this.startAnew();
     else this.services.site.redirectToLogin(true);
     return false;
@@ -183,7 +183,7 @@ export class UserStart {
     const known = user.readKnownData();
     if (!known?.id) return false;
     user.apply(known);
-    // Forgets the failed request, because the application would otherwise treat the stored data as new.
+    // Clearing `configPromise` makes the application read its data again, because the stored data may be outdated.
     user.configPromise = undefined;
     void callHook(this.services, 'getConfigFromCache', page.storage);
     return true;

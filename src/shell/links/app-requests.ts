@@ -6,7 +6,7 @@ import { ownedKeys } from '../storage/keys';
 import type { StoredValue } from '../storage/stored-value';
 import { AppRequestReader } from './app-request-reader';
 
-/** Resolves when the requested view is open. If it resolves with true, no further request may replace that view. */
+/** Resolves when the requested view is open. Resolving with true has the same effect as the option `isAlone`. */
 type AppRequestHandler = (token: string, link?: AppLink) => unknown;
 
 interface RequestOptions {
@@ -122,7 +122,7 @@ export class AppRequests {
   /** Stores new requests for the present user. Other users who sign in on this device don't get them. */
   #takeOver(): void {
     const { isNativeShell } = this.services.page;
-    // Requests without a handler stay where they are, because they may be for the sign-in page.
+    // Takes only requests that have a handler, because the sign-in page may need the others.
     for (const { name, onWeb } of this.#requests) {
       const request = onWeb && !isNativeShell ? onWeb() : this.#take(name);
       if (request) this.#waiting(name).write(request);

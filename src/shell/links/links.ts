@@ -21,7 +21,7 @@ export class Links {
     if (whole && !isScriptAddress(whole)) this.services.nativeShell.openWindow(whole, target, features);
   }
 
-  /** Opens an address that contains a key. The new window can neither access this page nor learn its address. */
+  /** Opens an address in a new window that can neither access this page nor learn this page's address. */
   openPrivateLink(address: string): void {
     if (!isScriptAddress(address)) this.services.nativeShell.openWindow(address, '_blank', 'noopener,noreferrer');
   }

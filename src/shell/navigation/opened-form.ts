@@ -13,8 +13,7 @@ class Screen {
 
 export const waysOut = ['one step back', 'another section', 'the end of the session', 'closing the page'] as const;
 
-/** For tests: tries each way of leaving a view. Returns those ways on which the application keeps the user in the view,
- *  for example to ask a question. */
+/** For tests: returns the ways of leaving a view that the application prevents. `leaveBy` returns true for them. */
 export const heldBy = (viewModel: ViewCallbacks): string[] =>
   waysOut.filter((way) => openedForm(viewModel, false).leaveBy(way));
 

@@ -6,7 +6,7 @@ import type { ViewEntry, ViewId, ViewService } from './view-service';
 
 /** Markup of a view that a clinic's script registers. */
 interface Markup {
-  /** "#" and the id of a template. If it is missing, the view shows the element of the page that has the view's id. */
+  /** "#" and the id of the element that contains the view's HTML. Default: the view's own `elementId`. */
   viewTemplate?: string;
   viewClass?: string;
   title?: string;

@@ -14,9 +14,9 @@ export interface ViewEntry<Model extends object = object> {
   screen: () => Promise<{ default: new () => { $props: { vm?: Model } } }>;
   /** Animation with which the view opens. A function is called each time that the view opens. */
   transition?: TransitionName | (() => TransitionName | undefined);
-  /** true: the view model lasts as long as the page, and stays bound when the user goes back from the view */
+  /** true: the view keeps its view model when the user goes back from the view */
   isPersistent?: boolean;
-  /** true: a return to the view also switches back to its family member. Default: `!isPersistent`. */
+  /** true: returning to the view selects the family member whose data the view shows. Default: `!isPersistent`. */
   keepsPerson?: boolean;
   /** true: `onNavigateBack` is called even if the view is persistent */
   strictNavigateBack?: boolean;

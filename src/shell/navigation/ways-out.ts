@@ -31,7 +31,7 @@ export class WaysOut {
     if (this.#changed(this.openModels(true)).length) event.preventDefault();
   }
 
-  /** Like `hold`, but for closing the application and for signing out, because both end a call. */
+  /** Like `hold`, but for closing the application and for signing out. */
   holdEnd(leave: () => void): boolean {
     const models = this.openModels(true);
     return models.some((model) => model.holdEnd?.(leave)) || this.hold(models, leave);

@@ -81,7 +81,7 @@ export class NewVersion {
     }).finally(() => {
       this.#answer = undefined;
       this.#stayedAt = performance.now();
-      // Forgets the press that closed the dialog, because the user didn't press there to load a file.
+      // Forgets the press that closed the dialog, because the next missing file could otherwise reopen the dialog.
       this.#pressedAt = Number.NEGATIVE_INFINITY;
     });
     return this.#answer;

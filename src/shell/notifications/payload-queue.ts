@@ -4,8 +4,7 @@ import type { ShellServices } from '../services';
 import { ownedKeys } from '../storage/keys';
 import { isTapped, type PushPayload } from './payloads';
 
-/** Queue of notifications. Each one goes to the feature that handles its type, in the order of arrival. They wait while
- *  the application isn't running. */
+/** Queue of notifications, which wait while the application is starting or in the background. */
 export class PayloadQueue {
   readonly waiting: PushPayload[] = [];
   #isOpening = false;

@@ -45,7 +45,6 @@ export async function deleteOnce(server: Operations, kind: string, ids: unknown[
   try {
     return await send(...ids);
   } catch (error) {
-    // After a time-out, the service may still be working on the deletion.
     if (!(error instanceof RequestError) || error.isTimeout) throw error;
     // `ids` has the parent's id, if the record has a parent, and then the record's id.
     const shown = await looks[kind]?.(server, ids[0]).catch(() => undefined);
@@ -54,7 +53,6 @@ export async function deleteOnce(server: Operations, kind: string, ids: unknown[
   }
 }
 
-/** Returns whether a record of this kind has to be read on its own, because the list can lack some of its fields. */
 const isAnswered = (kind: string): boolean => kind === 'condition' || kind === 'share';
 
 /** Idempotent update: resolves after an error if the service has stored all values that were sent. */
@@ -67,7 +65,6 @@ export async function updateOnce(
   try {
     return await send(...values);
   } catch (error) {
-    // After a time-out, the service may still be working on the change.
     if (!(error instanceof RequestError) || error.isTimeout || isRefused(error)) throw error;
     // Takes the last two values, because the id of a parent record may come first.
     const [id, fields] = values.slice(-2);

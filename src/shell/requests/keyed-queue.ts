@@ -9,7 +9,7 @@ export class KeyedQueue {
   do<Result>(about: readonly unknown[], work: () => Promise<Result>): Promise<Result> {
     const before = about.flatMap((thing) => this.#last.get(thing) ?? []);
     const result = before.length ? Promise.all(before).then(work) : work();
-    // After a time-out, the service may still carry out the request, so the next function waits.
+    // `untilSettled` delays the next function, because the service may still carry out a request after its time-out.
     const end = result.then(() => {}, untilSettled);
     for (const thing of about) this.#last.set(thing, end);
     void end.then(() => {

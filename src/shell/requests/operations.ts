@@ -14,7 +14,8 @@ export const operationsOfPerson = [
   'updateCustomPanel',
 ] as const;
 
-/** Operations of the service that the application uses. A link can't call them, because anybody can write a link. */
+/** Operations of the service that the application uses. A link that names one of them is refused, because such a
+ *  link could delete the patient's data. */
 export const operations = [
   ...keyOperations,
   ...operationsOfPerson,

@@ -13,14 +13,14 @@ interface NewRecord<Before, Result> {
   /** The form that creates the record. If an attempt fails and the user then corrects the entries in this form, the
    *  next attempt is still about the same record. */
   form?: object;
-  /** Milliseconds after a failed attempt until the same `what` means a new record. Default: an hour. */
+  /** Milliseconds for which a failed attempt is remembered, to recognise a retry. Default: an hour. */
   lasts?: number;
   /** true if the record may already have been sent by a page that was closed since */
   isRepeated?: boolean;
   /** Returns what exists before the first attempt, such as the ids in a list, so that `find` can ignore it. */
   before: () => Before | Promise<Before>;
   send: (before: Before) => Promise<Result>;
-  /** Finds the record on the service. `given`: ids of other requests' records. In doubt, resolve with undefined. */
+  /** Looks for the record on the service, but skips the ids in `given`. In doubt, resolves with undefined. */
   find: (before: Before, given: ReadonlySet<string>) => Promise<Result | undefined>;
   /** Values that can't be changed once the service has the record. */
   fixed?: unknown;
@@ -142,7 +142,7 @@ export class RecordSender {
   async mayHold(id: string): Promise<boolean> {
     for (const { looks, time } of this.#open) {
       if (!looks.some(({ key }) => key.includes(JSON.stringify(id)))) continue;
-      // Until then, the record may still arrive.
+      // Waits, because the service may still be storing a record whose request has failed.
       await wait(time + LATEST_ARRIVAL - Date.now());
       if (await findAny(looks).catch(() => true)) return true;
     }
@@ -172,7 +172,7 @@ export class RecordSender {
     const sent = earlier?.looks ?? (record.isRepeated ? [own] : []);
     const looks = sent.map((one) => (one.key === key ? { ...own, fixed: one.fixed } : one));
     let arrival = await findAny<Result>(looks).catch(unlessDenied);
-    // Another form's attempt isn't ended until its record is found, because the patient may send that form again.
+    // Keeps another form's attempt in `#open` if no record was found: the patient may send that form again.
     const ended = arrival || earlier?.form === form ? earlier : undefined;
     let result: Result | undefined;
     try {
@@ -180,7 +180,7 @@ export class RecordSender {
     } catch (error) {
       if (isRefused(error)) throw error;
       this.#open.delete(ended!);
-      // Searches first for what the patient entered last, because older text may match the record of another form.
+      // Looks for the newest version of the record first, because `findSoon` resolves with the first match.
       const tried = [{ ...own, fixed: arrival ? arrival.fixed : fixed }, ...looks.filter((one) => one.key !== key)];
       const open = { key, form, before, time: Date.now(), lasts, looks: tried };
       this.#open.add(open);

@@ -58,7 +58,7 @@ export const isSignedOut = (problem: unknown): boolean =>
 /** Returns whether the service has refused a request for good, for example because a record doesn't exist. */
 export const isDenied = (error: unknown): boolean => isRefused(error) && !mayWorkLater(error) && !isSignedOut(error);
 
-/** Resolves once a failed request can't take effect any more, and so can't overwrite the next change. */
+/** Resolves once the service can no longer carry out a request that timed out; after other errors, at once. */
 export const untilSettled = async (error: unknown): Promise<void> => {
   if (error instanceof RequestError) await error.settled;
 };

@@ -17,8 +17,8 @@ const HEADERS: Record<string, Header> = {
 
   'X-Vemora-Version': (address, { site }) => isApi(address, site) && config.vemoraBuildVersion,
 
-  /** Family member whom the request is about. Not sent for messages, because they belong to the account, whichever
-   *  member is shown. */
+  /** Family member whom the request is about. Not sent for messages, because the service stores those of the whole
+   *  family with the account holder. */
   'X-Vemora-Profile': (address, { site, user }, person) =>
     isApi(address, site) && !/message\/|newMessage/.test(address.href) && String(person) !== String(user.id) && person,
 };
@@ -52,7 +52,7 @@ export const isOwnSite = ({ origin }: URL, site: ShellServices['site']): boolean
 const isApi = (address: URL, site: ShellServices['site']) =>
   address.href.startsWith(new URL(site.apiRoot, location.href).href);
 
-/** Returns whether an address belongs to the API, so that its reply depends on the signed-in user. */
+/** Returns whether an address belongs to the API, whose replies depend on the signed-in user. */
 export const isOfUser = (url: string, { site }: Pick<ShellServices, 'site'>): boolean =>
   isApi(new URL(url, location.href), site);
 

@@ -66,11 +66,11 @@ export class Requests {
           serviceClock.hear(response);
           noteAnswer(!isRead);
         }
-        // To save time, a request that reads waits for this check only after its reply.
+        // Checks the user only after the reply, because a check before the request would delay every screen.
         if (ofUser && isRead) await user.recognized();
         return reply;
       } catch (error) {
-        // Lets the next change start at once after a slow read, because a read changes nothing on the service.
+        // After a time-out, the next change needn't wait: a read stores nothing, and a change had time to finish.
         const settled = Promise.resolve();
         throw error instanceof RequestError ? error : RequestError.of({ status: 0, isTimeout: limit.isOver, settled });
       } finally {
@@ -105,14 +105,14 @@ export class Requests {
     return requestHeaders(url, this.services, addPrivateKey, person);
   }
 
-  /** Rejects after `timeout`, but doesn't abort the request, because the service may still carry out the change. */
+  /** Rejects after `timeout`, but doesn't abort the request, because its late reply still updates the screens. */
   async #tellInTime<Reply>(exchange: Promise<Reply>, timeout: number, person?: string): Promise<Reply> {
     const slow = Symbol();
     const reply = await Promise.race([exchange, wait(timeout).then(() => slow)]);
     if (reply !== slow) return reply as Reply;
     const { pageLife } = this.services;
     const answered = exchange.then(
-      // Doesn't reload the screens after a slow search (without `person`), because the reload would repeat the search.
+      // `catchUp` always reloads the screens, which would repeat a slow search (without `person`) again and again.
       () => void (person ? pageLife.catchUp() : pageLife.onConnected()),
       // After any error but a refusal, the change may still take effect, so the wait below lasts its full time.
       (error) => (isRefused(error) ? undefined : new Promise(() => {})),

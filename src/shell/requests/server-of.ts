@@ -4,7 +4,7 @@ import { createRestServices } from './create-rest-services';
 import type { Requests } from './requests';
 import type { RestServices } from './rest-service';
 
-/** Entity services by the person's id. Callers share them, so that changes of a record are sent in order. */
+/** Entity services by the person's id. Two sets for one person could send changes in the wrong order. */
 const servers = new WeakMap<Requests, Map<string, RestServices>>();
 
 /** Returns the entity services for one family member. Their requests are about that person, even if another one is
@@ -21,7 +21,8 @@ export function serverOf(person: string, { requests }: Pick<ShellServices, 'requ
   return server;
 }
 
-/** Callers read `services.server` before an `await`, because another person may be shown afterwards. */
+/** Defines `services.server` for the person shown. Read it before an `await`, because the patient may choose another
+ *  person during the wait. */
 export const serveWhoIsShown = (services: ShellServices): void => {
   Object.defineProperty(services, 'server', { get: () => serverOf(personShown(services), services) });
 };

@@ -9,8 +9,8 @@ import { allServices, isSecured, restRequest, type ServiceInfo, type Verb, verbs
 type Callback = (value: unknown) => void;
 type Proxy = Record<string, unknown> & { serviceInfo: string | ServiceInfo };
 
-/** Builds `vemo.server`: the entity services for clinics' scripts and care protocols. Both pass callbacks after the
- *  values of a request, and get errors as texts. */
+/** Builds `vemo.server`, with which clinics' scripts and care protocols read and save records. The scripts expect
+ *  errors as texts. */
 export class ServiceBuilder {
   readonly server: Record<string, unknown> = {};
   readonly #infos = new Map<string, ServiceInfo>();

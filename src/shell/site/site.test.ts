@@ -36,8 +36,6 @@ test.each([
   ['app.vemora.example', 'http://localhost:8080', 'https://app.vemora.example'],
   [null, 'https://app.vemora.example', 'https://app.vemora.example'],
   [null, 'http://127.0.0.1:8080', 'http://127.0.0.1:8080'],
-  // A host with a port is usually a developer's machine, which is reached over HTTP. But a page that was loaded over
-  // HTTPS can't send requests over HTTP.
   [null, 'https://app.vemora.example:8443', 'https://app.vemora.example:8443'],
 ])('the site of host %s on the page %s is %s', (stored, page, root) => {
   expect(findSiteRoot(stored, new URL(page))).toBe(root);

@@ -19,7 +19,7 @@ export class StepWizard<Context extends WizardContext = WizardContext> extends R
 
   start(context: Context): void {
     const { parentContext } = context;
-    // Subtracts one view from the outer wizard's count, because this wizard has no view besides those of its steps.
+    // The outer wizard has counted a view for this wizard itself, but only this wizard's steps open views.
     if (parentContext) uncount(parentContext);
     context.goBackSteps = 0;
     context.stepElementIds = [];
@@ -33,7 +33,7 @@ export class StepWizard<Context extends WizardContext = WizardContext> extends R
 
   /** Called after the last step. */
   protected _done(context: Context): void {
-    // An outer wizard gets only `resultData`, because the whole `context` would overwrite the outer wizard's fields.
+    // `resultData` exists only inside an outer wizard, whose count of views the whole `context` would overwrite.
     this.trigger('done', { result: context.resultData ?? context });
   }
 
@@ -70,7 +70,7 @@ export class StepWizard<Context extends WizardContext = WizardContext> extends R
   ): void {
     const counted = [context, context.parentContext].filter((one) => one !== undefined);
     viewModel.bind('done', ({ result = {} }) => {
-      // Ignores a second press of the button while the work that it started is running.
+      // Prevents that a second press of the button starts the same work again.
       if (working.has(context)) return;
       Object.assign(context, result);
       if (context.resultData) Object.assign(context.resultData, result);

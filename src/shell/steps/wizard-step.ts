@@ -10,7 +10,7 @@ export interface WizardContext {
   stepElementIds?: string[];
   /** context of the outer wizard, if this wizard is one of its steps */
   parentContext?: WizardContext;
-  /** results of this wizard's own steps; missing if there is no outer wizard */
+  /** data that the outer wizard gets when this wizard ends */
   resultData?: Record<string, unknown>;
   [field: string]: unknown;
 }

@@ -71,7 +71,7 @@ export class ActiveProfileService extends RawService<{
     return localItems.getItem(this.services.user.id + FAMILY) === 'true';
   }
 
-  /** Returns whether this device knows if the user has family members. False until a visit has read the profile. */
+  /** Returns whether this device already knows if the user has family members. */
   isFamilyKnown(): boolean {
     return localItems.getItem(this.services.user.id + FAMILY) !== null;
   }

@@ -42,7 +42,7 @@ export class CacheService {
     return value as Value | null;
   }
 
-  /** Returns the date of a collection that this page has read. Another window may have cached a newer copy since. */
+  /** Returns the time of the last change that `collection` contains, even if the cache has a newer copy by now. */
   dateOfRead(collection: object): Date | null {
     return this.#readDates.get(collection) ?? null;
   }
@@ -66,7 +66,7 @@ export class CacheService {
   /** Stores a value that counts as up to date until the page is closed. */
   addToTempCache(key: string, value: unknown, date = this.dateOf(key)): Date {
     void this.restoreToCache(key, value);
-    // After a failed read, the value may be incomplete.
+    // If the last read from the service failed, `value` may lack records, and must not count as up to date.
     if (!this.isUnread(key)) this.#tempDates.set(key, date);
     return date;
   }
@@ -139,10 +139,10 @@ export class CacheService {
     if (activeProfileService.isMainProfileActive()) user.dates[key] = date.toISOString();
   }
 
-  /** Returns the date for a value that the user has just changed: the present time, or a later date of the service. */
+  /** Returns the present time or the time of the newest known change, whichever is later. */
   dateOf(key: string, value?: unknown): Date {
     const latest = copyDate(key, this.services);
-    // Without the service's time, `latest` is used: a device's clock that is ahead would hide later changes.
+    // Falls back to `latest`, not to the device's clock, because a fast clock would make old data seem up to date.
     let newest = this.services.serviceClock.now(latest);
     if (latest > newest) newest = latest;
     for (const record of Array.isArray(value) ? value : [value]) {
@@ -163,7 +163,8 @@ export class CacheService {
     return this.#unread.get(this.#nameOf(key)) ?? '';
   }
 
-  /** Never rejects, but resolves with an old copy or `fallback`. `load` must read records of the person shown. */
+  /** Resolves with the cached copy or the result of `load`. If reading fails, resolves with an old copy or `fallback`.
+   *  `load` must read records of the person shown. Otherwise the cache would mix up two people's records. */
   async getInitialData<Value>(key: string, load: () => Promise<Value>, fallback: Value): Promise<Value> {
     const name = this.#nameOf(key);
     const cached = await this.#getLike(fallback, key);

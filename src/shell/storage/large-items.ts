@@ -16,7 +16,7 @@ interface StoredItem {
 
 export interface LargeItem {
   value: unknown;
-  /** Stored together with `value`, because another window could overwrite a separate date. */
+  /** Time of the last change in `value`. Stored with it, because another window could change a separate date. */
   date?: Date;
 }
 

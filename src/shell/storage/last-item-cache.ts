@@ -67,7 +67,7 @@ export class LastItemCache<Item extends ListItem = ListItem> {
   deleteCacheItem(id: string): void {
     const items = this.getCachedItems();
     const left = items.filter(({ _id }) => !isSame(_id, id));
-    // Stores no newer date, because the list may still have items that another device has deleted.
+    // Leaves the list's date as it is, because a newer date would hide deletions made on other devices.
     if (left.length < items.length) this.#store(left);
   }
 
@@ -133,7 +133,7 @@ export class LastItemCache<Item extends ListItem = ListItem> {
       return;
     }
     storageService.setCopy(this.key + CHANGED, JSON.stringify(changed));
-    // If there was no room for the changed items, the old list is removed. Otherwise it would count as up to date.
+    // If there was no room for `changed`, removes the whole list, because its old items would seem up to date.
     if (!storageService.getItem(this.key + CHANGED)) storageService.removeItem(this.key);
   }
 

@@ -87,7 +87,8 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
   isRead = false;
   /** Text for the user if the last read failed. The list is then old or incomplete. */
   problem = '';
-  /** True if the last read has failed and there is no older list to show. Use this only for lists with a `key`. */
+  /** True if the last read has failed and there is no older list to show. For lists that aren't cached, true after each
+   *  failed read. */
   isIncomplete = false;
   /** True if the service has further pages. */
   hasMore = false;
@@ -230,7 +231,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
   /** Adds the next page. Rejects with an error for the user, who can then try again. */
   async readMore(): Promise<void> {
     const known = this.#known;
-    // A deletion in `edits` may have moved later records forward, so the next page begins earlier and misses none.
+    // Lets pages overlap rather than miss a record, because the server may have deleted one for each of `edits`.
     const skip = known.confirmed.filter(({ _id }) => known.paged.has(_id)).length - known.edits.length;
     const page = await this.kind.page!.read(Math.max(0, skip)).catch((error) => Promise.reject(asOffline(error)));
     if (known === this.#known) this.trigger('arriving', { page });
@@ -304,8 +305,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     known.hasMore = page.length >= this.kind.page.size;
   }
 
-  /** Loads a list of `PreloadedLists` again after a failed read. Without this, such a list would be read only once, at
-   *  the start. Does nothing for other lists. */
+  /** Repeats a failed request for one of the lists that the page loads at its start. These lists have no `read`. */
   #loadAgain({ source }: Known<Item>): void {
     const { serviceHooks, user } = this.services;
     const { key, read } = this.kind;

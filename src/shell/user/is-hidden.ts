@@ -3,7 +3,7 @@ import type { UserData } from './user-data';
 /** "profile" includes readings and lab results. "records" are illnesses, treatments and documents. */
 export type SharedPart = 'profile' | 'records' | 'family';
 
-/** Show "Not shared" for a hidden part, because an empty list would mean that the patient has no such data. */
+/** Returns whether the patient hasn't shared `part`. Then show "Not shared": an empty list would mean "none". */
 export const isHidden = (
   { dataVisible, isShare, profileVisible }: Pick<UserData, 'dataVisible' | 'isShare' | 'profileVisible'>,
   part: SharedPart,

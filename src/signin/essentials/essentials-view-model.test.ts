@@ -338,7 +338,6 @@ describe('a patient whose profile lacks something', () => {
       sex: 2,
       privateKey: 'key',
     });
-    // The list of states couldn't be loaded, so no state is sent.
     expect(body.coreSharedProfile).toEqual({
       region: { id: '2', name: 'Sofia' },
       sexAtBirth: { id: 2, name: 'Weiblich' },

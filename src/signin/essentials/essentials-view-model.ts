@@ -174,15 +174,13 @@ export class EssentialsViewModel extends EssentialsBaseViewModel {
     await handOver.redirectToHome();
   }
 
-  /** Creates the account or updates the profile. Idempotent: repeated after a failure, it creates no second account. */
   async saveUser(data: EssentialsData): Promise<void> {
     if (!this.#hasAccount) return void (await this.#signUpService.signUpUser());
     const signatureData = this.termsWithSignature && this.#signUpService.getSignatureData();
     await updateEssentials({ ...data, signatureData }, this.services);
   }
 
-  /** Lets the service check the data. Resolves with a function that starts the next step: signing a document, or
-   *  finishing the form. */
+  /** Keeps the entered data, unless the service refuses it. Resolves with a function that starts the next step. */
   async #check(data: EssentialsData): Promise<() => unknown> {
     const { server, visitor } = this.services;
     if (data.shouldValidateEssentials) {

@@ -20,7 +20,6 @@ const OF_SIGN_IN = [
   stored.sessionCookie,
   stored.registrationEmail,
   stored.profileName,
-  // The document viewer removes these two, but only if it opens.
   stored.currentImageData,
   stored.currentUserPrivateKey,
 ];

@@ -13,7 +13,7 @@ export async function proveSecondFactor<Result = SignInData>(
   required: Exclude<LoginResult, { success: true }>,
   services: SignInServices,
   finish: Finish<Result>,
-  /** receives the result in place of the caller */
+  /** called with the result; the returned promise then resolves with undefined */
   goOn?: (result: Result) => unknown,
 ): Promise<Result | undefined> {
   const { identity, visitor } = services;

@@ -47,10 +47,9 @@ test('an invitation waits while the visitor looks around, for a new account only
   visit('https://app.example/m-login/?familyInvitationCode=c1').keepFamilyInvitation();
   vi.stubGlobal('location', new URL('https://app.example/m-login/?noredirect=true'));
   localStorage.setItem('vemoCurrentUser', '{"id":"7"}');
-  // A new account takes over the invitation and the anonymous user's data, unless somebody has signed in to an account
-  // on this device (`isSocial`).
   for (const [isSocial, invitation, user] of [
     ['false', { code: 'c1' }, { id: '7' }],
+    // The last user had an account, so the visitor may be somebody else.
     ['true', null, undefined],
   ] as const) {
     localStorage.setItem('vemoIsSocialUser', isSocial);

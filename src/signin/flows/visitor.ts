@@ -41,9 +41,8 @@ export class Visitor {
     if (typeof code === 'string') this.updateFamilyInvitation({ code, precreationData });
   }
 
-  /** Anonymous user whose data a new account takes over. */
+  /** Last user of this device, if they had no account (`isLinkingAccount`). A new account takes over their data. */
   get anonymousUser(): AnonymousUser | undefined {
-    // If the last user had an account, the visitor may be another person.
     return this.isLinkingAccount ? (stored.vemoCurrentUser.read() as AnonymousUser | undefined) : undefined;
   }
 
@@ -97,9 +96,8 @@ export class Visitor {
     if (this.#familyInvitation) stored.familyInvitationCode.write(this.#familyInvitation.code);
   }
 
-  /** Restores the invitation that this device's anonymous user has received. */
+  /** Restores the family invitation of this device's last user, if they had no account (`isLinkingAccount`). */
   recallFamilyInvitation(): void {
-    // Restores nothing if the last user had an account, because the visitor may be somebody else.
     const code = this.isLinkingAccount && stored.familyInvitationCode.read();
     if (code) this.#familyInvitation ??= { code };
   }

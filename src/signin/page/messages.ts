@@ -91,7 +91,6 @@ export class Messages extends ObservableObject {
   }
 }
 
-/** Returns whether the error means that a file of the page couldn't be loaded. Browsers have no code for this, only
- *  messages. */
+/** Returns whether the error means that a file of the page couldn't be loaded. */
 const isMissingFile = (failure: Failure) =>
   failure instanceof MissingFileError || /imported module|module script|preload CSS/i.test(failure.message ?? '');

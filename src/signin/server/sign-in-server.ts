@@ -73,9 +73,8 @@ export function readJson<Reply>(answer: Answer, name: string): Reply {
   return reply as Reply;
 }
 
-/** Returns the error for a response. The error doesn't contain the text of a successful response, because that has keys
- *  and sessions in it. */
 export function replyError({ response: { ok, status, statusText }, text }: Answer, name: string): ReplyError {
+  // Keeps keys and sessions out of error reports, because a successful response contains them, even an unreadable one.
   const responseText = ok ? '' : text;
   const message = `${name} response error: ${statusText} error, ${status} - ${responseText}`;
   return new ReplyError(message, { status, responseText });

@@ -32,7 +32,6 @@ test('what was missing without a connection is asked for again, and only that', 
   isOnline = true;
   await lists.load();
   expect(pageValues.termsData).toEqual([{ title: 'Terms' }]);
-  // The request for the consents is refused each time. This is reported, but `load` still resolves.
   expect(asked.filter((path) => path === 'getConsentsTexts').length).toBe(trackError.mock.calls.length);
   asked.length = 0;
   await lists.load();

@@ -53,7 +53,7 @@ export async function beginRegistration(text: string | undefined, { loginService
   if (!sent?.newRegistrationAccount) return;
   openSectionOfEdition();
   const { realEmail = '', subId } = sent.newRegistrationAccount;
-  // Anybody can write such a link, so no keys, session or user data are taken from it.
+  // Copies only these fields, because a stranger's link could also contain keys or a session.
   const registration = loginService.loginSAML({
     newRegistrationAccount: { realEmail: String(realEmail), ...(subId && { subId: String(subId) }) },
     isNewUser: sent.isNewUser,

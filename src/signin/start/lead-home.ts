@@ -12,7 +12,7 @@ export async function leadHome(privateKeys: Pick<PrivateKeyStore, 'read'>): Prom
     if (persisted) location.reload();
   });
   const [visit] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
-  // Staying on this page signs the user out. A reload or a step back must not do that.
+  // A reload or a step back leads a signed-in user home, because staying on this page would sign them out.
   const isNew = !visit || visit.type === 'navigate';
   if (!privateKeys.read() || (isNew && (await isByLink()))) return;
   goHome();
@@ -26,15 +26,14 @@ const ONLY_HERE = /appRequest-(form-id|form-skip|new-registration)=/;
 /** Resolves with true if a signed-in user still needs this page, for example to accept an invitation. */
 async function isByLink(): Promise<boolean> {
   if (location.pathname !== '/m-login/') return !isOldLink();
-  // A bookmark can contain the first four parameters, because the application itself adds them.
+  // Keeps `noredirect`, `desktop`, `startMode` and `closes` out of `asked`, because the application itself adds them.
   const { noredirect, desktop, startMode, closes, ...asked } = getCurrentParams();
   const { familyInvitationCode, profileActivation, userId } = asked;
-  // Links that were already used don't count.
   if (familyInvitationCode && familyInvitationCode === storedHere.usedInvitation.read()) return false;
   if (profileActivation && userId === String(stored.vemo.read()?.id)) return false;
   const asksForMore = Object.keys(asked).length > 0;
   if (noredirect) return asksForMore || ONLY_HERE.test(document.cookie);
-  // Asks whether the session is over, because staying on this page would sign the patient out.
+  // Leads a patient with a valid session home, because staying on this page would sign them out.
   return asksForMore && (await isSessionOver());
 }
 

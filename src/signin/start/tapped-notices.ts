@@ -9,7 +9,7 @@ import type { SignInServices } from '../services';
 /** Stores the notification that was tapped last. Only the phone's last user can open it, after signing in. */
 export async function keepTappedNotices(services: Pick<SignInServices, 'nativeShell' | 'reports'>): Promise<void> {
   const owner = stored.vemo.read()?.id;
-  // Without a device token, listening would make the phone ask for permission before anybody has signed in.
+  // Doesn't listen without a device token, because the phone would then interrupt the sign-in to ask for permission.
   if (!owner || !stored.deviceToken.read()) return;
   const { format, name } = ownedKeys.tappedNotification;
   const tapped = new StoredValue(new OwnedItems(localItems, () => String(owner)), name, format);

@@ -12,7 +12,7 @@ interface ViewRecord {
   ownModel?: object;
   /** true if the code for the view model is loaded */
   isLoaded: boolean;
-  /** true after the view was opened. "Back" sets it to false, unless the view creates its own view model. */
+  /** true while `view` is connected with a view model */
   isBound: boolean;
 }
 

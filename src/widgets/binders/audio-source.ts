@@ -14,7 +14,7 @@ function listen(element: HTMLElement, source: AudioSource, field: string) {
   listening.set(element, watch(read, attach, { immediate: true }));
 }
 
-/** Directive that attaches a participant's sound to an element. `arg`: name of a field that changes with the sound. */
+/** Directive that plays a participant's sound in an element. `arg`: the participant's property that holds the sound. */
 export const vVemoAudioSource: ObjectDirective<HTMLElement, AudioSource, string, string> = {
   mounted: (element, { value, arg }) => listen(element, value, arg!),
   updated(element, { value, oldValue, arg }) {

@@ -64,6 +64,6 @@ const WORDS = [
   'div',
 ];
 
-/** Sanitises markup more strictly: keeps only text in paragraphs and lists, and links. */
+/** Sanitises HTML: keeps only text, links and simple formatting such as lists. */
 export const cleanWords = (markup: string): string =>
   cleaner.sanitize(markup, { ALLOWED_TAGS: WORDS, ALLOWED_ATTR: ['href'] });

@@ -13,8 +13,7 @@ export function noteOf(
   return notes?.[point] ?? `${formatNumber(value, 2)}${unit === '%' ? '' : ' '}${unit}`.trim();
 }
 
-/** Returns the text of a point in the tooltip. The text begins with the point's name (`tips`), if there is one, because
- *  a tooltip can list several series. */
+/** Returns the text of a point in the tooltip: the point's name, if it has one, and its value. */
 export function tipOf(chart: Chart, place: number, point: number): string {
   const tip = chart.series[place]!.tips?.[point];
   const note = noteOf(chart, place, point);

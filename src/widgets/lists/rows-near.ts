@@ -6,7 +6,6 @@ const STEP = 12;
 
 /** Lazy rendering of a long list: render `drawn`, and below it an empty element with `v-near="drawMore"`. */
 export function useRowsNear<Item>(items: () => readonly Item[], first = STEP) {
-  // `first` is 0 for a list below another long list.
   const count = ref(first);
   // Shrinks `count` with the list, so that the next long list isn't rendered all at once.
   watch(

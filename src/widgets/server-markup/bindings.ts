@@ -37,7 +37,7 @@ const readGroup = (group: string) => readBindings(group.replace(/^\{|\}$/g, ''))
 function readPath(binding: string): string {
   if (!PATH.test(binding)) return binding;
   const owner = binding.split('.').slice(0, -1).join('?.') || 'null';
-  // A method is called with `this` as its argument: the list item or, outside lists, the view model.
+  // In the returned expression, `this` is the current list item, or the view model outside of lists.
   return `_own.answer(${binding.replaceAll('.', '?.')}, ${owner}, this)`;
 }
 const not: ToExpression = (value) => `!(${readPath(value)})`;

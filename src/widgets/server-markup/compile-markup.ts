@@ -37,7 +37,7 @@ const loopNames = ({ parseResult: { index, key, value } }: ForNode): string[] =>
 
 const sourceOf = (nodes: TemplateChildNode[]) => nodes.map(({ loc }) => loc.source).join('');
 
-/** Returns a template of the page. Other elements with this id could contain a user's text, which would run as code. */
+/** Returns a template of the page. Ignores other elements, because a user's text in them would run as code. */
 const templateOfPage = (id: string): string | undefined =>
   document.querySelector(`template#${CSS.escape(id)}, script#${CSS.escape(id)}`)?.innerHTML;
 

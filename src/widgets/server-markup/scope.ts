@@ -34,8 +34,8 @@ class MarkupEvent {
 const OF_THE_PAGE = /^([_$A-Z]|vemo|parse(Int|Float)$|isNaN$)/;
 let isDrawing = false;
 
-/** Finds the values that markup uses by name: in a list first in the item, then in the view model. Event handlers can
- *  also use all functions of the page. */
+/** Finds the values that markup uses by name. Inside a list, the list item is searched first, then the view model.
+ *  Event handlers can also use all functions of the page. */
 export class Scope {
   /** object that compiled markup uses in `with (names)` */
   readonly names: object = new Proxy(

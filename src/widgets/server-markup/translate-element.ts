@@ -10,8 +10,8 @@ export const attributesOf = ({ props }: ElementNode): Record<string, string> =>
     props.flatMap((prop) => (prop.type === NodeTypes.ATTRIBUTE ? [[prop.name, prop.value?.content ?? '']] : [])),
   );
 
-/** Returns a tag that renders an element's content, or the template with the id `template`. `names`: text of the tag's
- *  attributes. */
+/** Returns a tag that renders the content of `element`, or instead the template with the id `template`. `names`: the
+ *  tag's attributes as text, such as `:names="scope"`. */
 export type DrawContent = (element: ElementNode, names: string, template?: string) => string;
 
 interface Around {

@@ -23,6 +23,6 @@ export async function markAnswered(thread: PatientThreadViewModel, request: Thre
   const marked = { customMessageData: { ...customMessageData, formSent: true } };
   const controller = thread.getMessageController();
   const isTold = await controller.updateThreadMessage({ originalMessage: request }, marked, thread);
-  // Removes the mark from the cache, so that the next visit of the conversation sends the mark again.
+  // Removes the mark if the service hasn't stored it, because the application never sends an existing mark again.
   if (isTold === false) controller.messageService.updateCachedMessage(request, { customMessageData });
 }

@@ -44,10 +44,10 @@ export function keysOf(questions: FormQuestion[]): QuestionKey[] {
     const reason = (part: 'kind' | 'words') =>
       JSON.stringify(condition, (name, value) => {
         if (name === 'id') return keys[questions.findIndex((other) => other.id === value)]?.[part] ?? value;
-        // Leaves the texts of `condition` out of `kind`, because they change with the language.
+        // Leaves expected answers such as "Yes" out of `kind`, because they change with the language.
         return part === 'words' || /^(and|or|\d*)$/.test(name) ? value : undefined;
       });
-    // Skips questions with another `propertyCondition`: they come and go when the patient changes personal details.
+    // Skips questions that a corrected age or gender could remove, because this question's key must stay the same.
     const before = questions.findLastIndex(
       (other, place) => place < index && [undefined, people].includes(peopleOf(other)),
     );
@@ -69,7 +69,7 @@ export function keysOf(questions: FormQuestion[]): QuestionKey[] {
     keys.push({
       language: texts._language,
       words,
-      // `values` and `words` change with the language, so the patient answers again where an old answer could be wrong.
+      // After a change of language, the patient answers `alike` questions again, because answers could be mixed up.
       kind: id || alike.length === 1 ? digest([id ?? [reason('kind')], shape, values]) : words,
     });
   }

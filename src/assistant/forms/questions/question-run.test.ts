@@ -178,7 +178,6 @@ test('taking back leads to the last question that was answered, with what was an
     'Pain',
     ['Welcome'],
   ]);
-  // "Welcome" takes no answer, so a step back from "Why?" leads to "Why?" again.
   chat.onUndo();
   await isReady(chat);
   expect(chat.groups.flatMap(({ rows }) => rows.map(({ text }) => text))).toEqual(['Welcome', 'Why?']);

@@ -83,7 +83,7 @@ export class QuestionRun {
     this.answered.push(...resumed);
     this.#before.push(...(progress?.read().begunQuestions ?? []));
     this.#before.push(...saved.filter((one) => !one.skipped && !resumed.some((other) => isSameQuestion(one, other))));
-    // Stores `#before` on the device first, because the next line deletes answers that no longer fit the form.
+    // Stores `#before` first, because `keepQuestions` deletes stored answers that no longer fit the form.
     this.#begin(undefined);
     progress?.keepQuestions(resumed);
     for (const [index, { a = '', q, skipped }] of resumed.entries()) {
@@ -108,7 +108,6 @@ export class QuestionRun {
     return { ...question, ...answer };
   }
 
-  /** Sets the unconfirmed answer, and stores it together with those that were taken back. */
   #begin(begun?: AnsweredQuestion): void {
     this.#begun = begun;
     this.options.progress?.keepBegun(begun ? [...this.#before, begun] : this.#before);

@@ -20,7 +20,7 @@ export function withKeys(saved: AnsweredQuestion[]): AnsweredQuestion[] {
   return saved.map((question, index) => ({ ...question, key: keys[index] }));
 }
 
-/** Returns the questions up to the last one with a stored answer. The form may have changed since then. */
+/** Returns the questions that needn't be asked again, with their answers from `saved`. */
 export function resumeAnswers(
   questions: PreparedQuestion[],
   saved: AnsweredQuestion[],

@@ -121,17 +121,16 @@ export class MediaServerClient extends RawService<ClientEvents> {
     return Boolean(producer);
   }
 
-  /** Received tracks are paused only at the media server: in the browser, a resumed video would be black at first. */
   resumeConsumer(participantId: string, consumerId: string): Promise<object> {
     return this.signalling.resumeConsumer(participantId, consumerId);
   }
 
+  /** Pauses a track only at the media server, because a video paused in the browser is black when it resumes. */
   pauseConsumer(participantId: string, consumerId: string): Promise<object> {
     return this.signalling.pauseConsumer(participantId, consumerId);
   }
 
-  /** Receives a track that a participant has announced during the call. Does nothing if `start` has already received
-   *  this track together with the others. */
+  /** Receives a track that a participant begins to send during the call, unless `start` receives it anyway. */
   async consumeProducer(participantId: string, producerId: string): Promise<void> {
     const session = this.#session;
     if (!session?.firstConsume) return;
@@ -215,13 +214,12 @@ export class MediaServerClient extends RawService<ClientEvents> {
     this.trigger('consume', { peerConsumers: received });
   }
 
-  /** Receives all tracks in a single negotiation. With a negotiation for each track, a call with six participants would
-   *  be silent for seconds on a busy device. */
   async #consume(session: MediaSession, producerInfos: ProducerInfo[]): Promise<void> {
     try {
       const { rtpCapabilities } = this.options.device;
       const answer = await this.signalling.consume({ producerInfos, rtpCapabilities });
       if (session.isClosed) return;
+      // Receives all tracks at the same time: one after another, they would leave the user in silence for seconds.
       const consuming = Object.entries(answer).flatMap(([participantId, consumers]) =>
         Object.values(consumers).map(async ({ id, producerId, kind, rtpParameters }) => {
           const consumer = session.keep(await session.recvTransport!.consume({ id, producerId, kind, rtpParameters }));

@@ -72,8 +72,7 @@ export class BaseShowProtocolViewModel extends ViewModel {
     this.started = new Promise((resolve) => {
       this.#onStarted = resolve;
     });
-    // The protocol's code keeps a reference to `this.protocol`. So later changes update this object and never replace
-    // it.
+    // Copies `protocol`, because `changeProtocol` would otherwise change the caller's object.
     this.protocol = { ...protocol };
     this.preloads = [...(protocol.meta.preloads ?? [])];
     this.resPath = `${services.site.root}/protocols/${protocol.protocolKey}/`;
@@ -134,7 +133,7 @@ export class BaseShowProtocolViewModel extends ViewModel {
     if (index >= 0) this.preloads.splice(index, 1);
   }
 
-  /** Updates the data of the open protocol. */
+  /** Updates `this.protocol` without replacing it, because the protocol's code keeps a reference to this object. */
   changeProtocol(protocol: InstalledProtocol): void {
     // Keeps the old `meta`, because the screen already runs its code and layout.
     Object.assign(this.protocol, protocol, { meta: this.protocol.meta });
@@ -144,7 +143,7 @@ export class BaseShowProtocolViewModel extends ViewModel {
   /** Updates the protocol on a new day, because its code compares dates with today. */
   #renewDay(): void {
     const { clientItems, serverItems } = this.protocol;
-    // Copies the lists, because some components notice only a new list, and not `dataChanged`.
+    // Copies the lists, because some components are drawn again only when they get a new list.
     const renewed = { clientItems: clientItems && [...clientItems], serverItems: serverItems && [...serverItems] };
     this.changeProtocol({ ...this.protocol, ...renewed });
   }

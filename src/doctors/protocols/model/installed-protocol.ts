@@ -16,7 +16,7 @@ export interface InstalledProtocol {
   patientServerItems?: unknown[];
 }
 
-/** Definition of a protocol. `getLanguageText` returns `name`, `templates` and `layout` in the user's language. */
+/** Definition of a protocol. `getLanguageText` picks the user's language from `name`, `templates` and `layout`. */
 export interface ProtocolMeta {
   name: string;
   key: string;
@@ -118,6 +118,6 @@ export interface ProtocolCatalogEntry {
   privacyLink?: string;
   /** true if a doctor or clinic must be chosen before the installation */
   hasProviders?: boolean;
-  /** number of catalogue screens that the patient has skipped; set only by clinics' scripts */
+  /** number of catalogue screens that a clinic's script has skipped, so fewer are closed after the installation */
   steps?: number;
 }

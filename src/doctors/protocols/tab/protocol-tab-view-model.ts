@@ -67,7 +67,7 @@ export class ProtocolTabViewModel extends ViewModel {
 
   onViewShown(): void {
     if (this.open) this.open.onViewShown();
-    // An earlier `load` has opened nothing if another family member was shown when it ended.
+    // Prevents an empty screen: `load` opens nothing if the user switches to another family member while it runs.
     else if (!this.hasLoadingError) void this.load();
   }
 

@@ -65,7 +65,6 @@ export class SearchModule implements SectionModule {
     this.services.viewService.navigateToView<object>(view, this.#FindDoctor ? open() : later);
   }
 
-  /** Prefetches the code of the search, so that the search opens without a delay. */
   async prepareSearch(): Promise<void> {
     const { app, featureParts } = this.services;
     const [{ FindDoctorViewModel }] = await Promise.all([

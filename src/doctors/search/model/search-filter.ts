@@ -46,6 +46,6 @@ export interface FilterLists extends CountryLists {
 }
 
 export interface FindDoctorOptions {
-  /** true if the search replaces the start screen, and first asks in which state (region) the patient lives */
+  /** true to ask the patient first in which state they live, such as Texas */
   confirmLocationEnabled?: boolean;
 }

@@ -60,7 +60,7 @@ export class DoctorSearchTab {
     this.searchContext.setSearchFilter(query);
     this.vm[this.#fields.isShown] = false;
     const page = this.#loadPage();
-    // A search by name shows one list instead of two tabs, and only the query for doctors can contain a name.
+    // A search by name shows one list, which the search for clinics must not split into two tabs.
     if (this.doctorType === 'doctor') this.#showSearch(query);
     return page;
   }

@@ -28,9 +28,9 @@ const PAUSE = 300;
 export class FindDoctorViewModel extends SearchChoices<FindDoctorEvents> implements TabFields {
   /** fields that are sent with every search, whatever the patient chooses */
   serverFilter?: object = undefined;
-  /** `patientType` and `providerFilter` come from the patient's profile. `providerFilter` also contains
-   *  `patientLocation`. */
+  /** from the patient's profile */
   patientType: unknown = undefined;
+  /** filter from the patient's profile, to which `patientLocation` is added */
   providerFilter?: object = undefined;
 
   /** true while the patient is asked for their state; the search starts after the answer */

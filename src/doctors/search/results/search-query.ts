@@ -14,9 +14,9 @@ export interface SearchChoice {
   doctorVoucher?: Option;
   doctorVideoCalendar: boolean;
   searchOrder?: Option<SearchOrder>;
-  /** `patientType` and `providerFilter` come from the patient's profile. If the patient was asked for their state,
-   *  `providerFilter` also contains the answer. */
+  /** from the patient's profile */
   patientType?: unknown;
+  /** filter from the patient's profile; can also contain the state in which the patient lives, such as Texas */
   providerFilter?: object;
   /** fields for every query, given by the code that opened the search */
   serverFilter?: object;

@@ -41,8 +41,7 @@ function phraseAround(word: Word, words: Word[]): string {
 const nearest = (words: Word[], distance: (word: Word) => number): Word | undefined =>
   words.reduce<Word | undefined>((best, word) => (best && distance(best) <= distance(word) ? best : word), undefined);
 
-/** Returns the label of a box: the text before it on its line, close after it, or right above or below it. Empty if
- *  there is none. */
+/** Returns the text on the page that labels the box, such as "First name", or an empty string if there is none. */
 export function wordsBeside(box: PlacedBox, texts: PlacedText[], pageHeight: number): string {
   const [right, bottom] = [box.left + box.width, box.top + box.height];
   const words = texts.filter(({ text }) => SAYS_SOMETHING.test(text)).map((text) => wordOf(text, pageHeight));

@@ -32,7 +32,7 @@ export async function copyDocument(
   file: PdfFile,
   boxes: PlacedBox[],
   changedPages: number[],
-  /** Replaces the pages `pagesNumbers` of the stored document with those of `customFile`. */
+  /** Asks the server for a copy of the document in which `customFile` replaces the pages `pagesNumbers`. */
   merge: (customFile: string, pagesNumbers: number[]) => Promise<string>,
 ): Promise<string> {
   if (!givesTruePictures()) throw texts.viewerFalsePictures;
@@ -48,6 +48,6 @@ export async function copyDocument(
   const isTrue = await isSame(written, file, sheets, drawn);
   written.close();
   sheets.close();
-  // The server may read a damaged or forged document differently, so `copy` may have wrong pages.
+  // Prevents a copy with other pages than the patient has seen, because the server may misread a damaged document.
   return isTrue ? copy : drawPages(file, all, boxes);
 }

@@ -28,7 +28,7 @@ async function pictureOf(file: PdfFile, index: number, size: PageSize, boxes: Pl
   return canvas;
 }
 
-/** Returns the text of the boxes, so that it can be searched and read aloud in the copy. */
+/** Returns the text of the boxes for search and screen readers, because the new PDF shows it only as a picture. */
 const textsOf = (boxes: PlacedBox[], page: PageSize): PlacedText[] =>
   boxes.flatMap((box) =>
     linesOf(box.viewBox ? { ...box, text: texts.viewerSignature } : box).flatMap(
@@ -49,7 +49,7 @@ export async function drawPages(file: PdfFile, pagesNumbers: number[], boxes: Pl
     const index = number - 1;
     const size = await file.size(index);
     const own = boxes.filter((box) => box.page === index);
-    // Text beyond the page's edge would be in the copy but not visible, so the user must shorten it first.
+    // Refuses text that runs over the page's edge, because it would be cut off in the new PDF.
     if (own.some((box) => runsOver(linesOf(box), { width: size.width - box.left, height: size.height - box.top })))
       throw fill(texts.viewerTextTooLong, { page: number });
     // Omits the page's searchable text if the PDF has layers, because screen readers would read hidden layers aloud.

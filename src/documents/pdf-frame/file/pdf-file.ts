@@ -55,7 +55,7 @@ export class PdfFile {
     return new PdfFile(await Promise.race([task.promise, missing]));
   }
 
-  /** Lets `copyDocument` open a PDF without an import, which would move the PDF reader to another bundle. */
+  /** Opens another PDF. If `copyDocument` imported this class, the image viewer would load the PDF reader too. */
   readonly openOther = PdfFile.open;
 
   get pagesCount(): number {
@@ -66,7 +66,7 @@ export class PdfFile {
     void this.document.loadingTask.destroy();
   }
 
-  /** Resolves with whether the document has optional layers. PDF readers may show different ones. */
+  /** Resolves with true if the document has layers that a PDF reader can show or hide. */
   async hasLayers(): Promise<boolean> {
     return [...(await this.document.getOptionalContentConfig())].length > 0;
   }

@@ -213,8 +213,7 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
     this.#host.set('nextButtonVisible', false);
   }
 
-  /** Saves the document. Called when the user presses the save button, which is on the page around this frame. After a
-   *  success, that page removes the frame. */
+  /** Saves the document. After a success, `prepareIframe` removes this viewer's frame from the page. */
   async prepareAndSave(): Promise<void> {
     if (await this.#guard('Save', () => this.save())) this.#host.prepareIframe();
   }

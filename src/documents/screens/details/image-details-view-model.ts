@@ -47,7 +47,7 @@ export class ImageDetailsViewModel extends ScreenForm<'imageService'> implements
 
   readStored(): Promise<ImageRecord> {
     const reading = this.services.imageService.readImage(this.image._id, this.#server);
-    // If the record was deleted, saving fails as well, and that error tells the user why.
+    // Ignores that the picture is missing, because the save that follows tells the user that it was deleted.
     return reading.catch((error) => (isDenied(error) ? this.image : Promise.reject(error)));
   }
 

@@ -30,7 +30,7 @@ function load(fileId: string): ReturnType<typeof imageLoader.loadAndCacheImage> 
     const { signal } = end;
     const thrown = new Promise<never>((_, reject) => {
       const take = (error: unknown) => {
-        // The previous file's error may be reported again. Layout warnings of the browser have no `error`.
+        // Skips the browser's layout warnings, which have no `error`, and a late error of the previous file.
         if (error && error !== lastError) reject(error);
       };
       addEventListener('unhandledrejection', ({ reason }) => take(reason), { signal });

@@ -79,7 +79,6 @@ export class VoicePlayback extends ViewModel {
 
   readonly getAudioTime = getAudioTime;
 
-  /** Returns the played time as a text, or the whole length if the message is neither playing nor paused. */
   getAudioDuration(card: VoiceCard): string {
     const state = this.#stateOf(card);
     return getAudioTime((state?.status ? state.duration : card.audio?.audioDuration) ?? 0);

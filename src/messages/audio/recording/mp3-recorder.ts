@@ -57,7 +57,7 @@ export class Mp3Recorder extends RawService<RecorderEvents> {
     const wasRunning = this.running;
     this.running = false;
     this.capture.stop();
-    // Sent even if `start` hasn't finished: otherwise, the next recording would also contain this one.
+    // Sent even if `start` was interrupted, because the next recording would otherwise begin with the old sound.
     this.#tell(['dump']);
     return new Promise((resolve, reject) => {
       if (wasRunning) this.pendingResolves.push({ resolve, reject });

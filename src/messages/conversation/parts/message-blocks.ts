@@ -5,7 +5,7 @@ export interface MessageBlock {
   cards: PreparedMessage[];
   /** Height in pixels. It is estimated until the block is drawn. */
   height: number;
-  /** Key of the elements that draw the block. Undefined if the block isn't drawn. */
+  /** Id of the reusable DOM elements that show this block, or undefined if the block isn't drawn. */
   slot?: number;
 }
 /** Empty space in place of blocks that aren't drawn. */
@@ -65,7 +65,7 @@ export class MessageBlocks {
       const isNear = top < to && top + block.height > from;
       const isDrawn = block.slot !== undefined;
       if (isNear && !isDrawn) coming.push(block);
-      // On each side of the range, the most distant block comes first.
+      // Reuses the most distant blocks first, because the patient may soon scroll back to the nearer ones.
       if (!isNear && isDrawn && block !== kept) going[top < from ? 'push' : 'unshift'](block);
       top += block.height;
     }

@@ -163,7 +163,7 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
     const place = { thumbnailSize, savingPromise: saving } as ImageRecord;
     const replace = (images: ImageRecord[]) => {
       const isPlace = (one: ImageRecord) => one.savingPromise === saving;
-      // The list may contain both a photo and its placeholder if the patient has left this step and come back.
+      // Prevents a photo from appearing twice after the patient has left this step and come back.
       const isTwice = (one: ImageRecord) => !isPlace(one) && images.some(({ _id }) => _id === one._id);
       this.attachedImages = this.attachedImages
         .filter((one) => !isTwice(one))
@@ -175,7 +175,7 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
     saving.then(replace, () => replace([]));
   }
 
-  /** Resolves with false if an upload has failed, so that patients notice the missing photo before they pay. */
+  /** Waits for the photos. Resolves with false if one couldn't be uploaded, or if the patient has gone back. */
   async #uploaded(): Promise<boolean> {
     const { loadingTool } = this.services;
     this.#isWaiting = true;

@@ -38,7 +38,7 @@ export class SuggestNotifyService implements ThreadPart {
   };
   #isOffered = false;
   #isSaving = false;
-  /** Addresses that this card has sent. The service may have stored an address although the request failed. */
+  /** e-mail addresses that the patient has submitted on this card, even if the request failed */
   readonly #sent = new Set<string | undefined>();
 
   constructor(

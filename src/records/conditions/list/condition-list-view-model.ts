@@ -50,8 +50,7 @@ export class ConditionListViewModel extends ViewModel {
     return Boolean(this.searched) || hasMore || items.length > 0;
   }
 
-  /** Returns whether past conditions are shown. Until the patient opens or closes their list, they are shown only if
-   *  there are no active conditions. */
+  /** Returns whether the list of past conditions is open. By default, it is open only if no condition is active. */
   get isPastOpen(): boolean {
     return this.isPastWanted ?? !this.active.length;
   }

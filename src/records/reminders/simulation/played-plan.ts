@@ -2,7 +2,7 @@ import { calendar } from '../../../localization';
 
 const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
-/** After a flight, times up to two hours apart can mean the same dose, because summer time differs by country. */
+/** tolerance for a dose's time after a flight, because countries change their clocks on different days */
 const BETWEEN_PLACES = 2 * HOUR;
 
 /** One of the tablets of each day of the course, such as the midday tablet. */
@@ -64,7 +64,6 @@ export class PlayedPlan {
   answer(time: number, isSkipped: boolean, given: number): void {
     const { id, isOld, number } = this.find(time)!;
     if (this.isTaken(time)) return;
-    // If the patient answers in a list from before a change of the hours, the answer counts for the dose's new time.
     const tablet = this.tablets.find((other) => other.id === id);
     const now = tablet && [...dosesOf(tablet, time + 8 * DAY)].find((dose) => dose.number === number);
     this.#answers.set(`${id} ${number}`, { time: isOld && now ? now.time : time, isSkipped, given });
@@ -89,7 +88,7 @@ export class PlayedPlan {
     this.#put({ id: this.#known.length, first, number: 0, weekDays });
   }
 
-  /** Adds a tablet to a course that has begun. `hour`: time of the tablet, with today's date. */
+  /** Adds a tablet to each remaining day of the course. `hour`: the tablet's time of day, as a time of today. */
   more(hour: number, midnight: number): void {
     this.#restart(this.#since(midnight));
     const { weekDays } = this.tablets[0]!;
@@ -100,12 +99,11 @@ export class PlayedPlan {
     const hasBegun =
       (!weekDays || weekDays.includes(new Date(hour).getDay())) && isToday(latest) && this.#start <= midnight;
     const tablet = { id: this.#known.length, weekDays };
-    // If a dose of today was answered already, the tablet begins today, even if the next open dose is tomorrow.
     const first = hasBegun ? hour : addDays(hour, days);
     const doses = dosesOf({ ...tablet, first, number: next.number - Number(hasBegun && days > 0) }, first + 9 * DAY);
-    // If the patient has already answered a dose planned after `hour` today, the added tablet doesn't begin today.
+    // If the patient has already taken or skipped today's evening tablet, an added midday tablet isn't due today.
     const { number, time } = [...doses][Number(hasBegun && hour < latest)]!;
-    // If the patient has skipped a whole day in advance, the application skips the added tablet on that day as well.
+    // Skips the added tablet on each day on which the patient has skipped all other tablets in advance.
     for (let day = next.number + 1; day < next.number + 9; day++) {
       const others = this.tablets.map(({ id }) => this.#answers.get(`${id} ${day}`));
       if (others.every((answer) => answer?.isSkipped))
@@ -135,7 +133,6 @@ export class PlayedPlan {
     const { id, number } = this.find(time)!;
     const tablet = this.tablets.find((other) => other.id === id);
     const now = tablet && [...dosesOf(tablet, time + 40 * DAY)].find((dose) => dose.number === number);
-    // A weekly dose that no longer exists counts as moved: the application could store its answer for a later dose.
     return now ? new Date(now.time).getDate() !== new Date(time).getDate() : Boolean(tablet?.weekDays);
   }
 
@@ -194,7 +191,7 @@ export class PlayedPlan {
     this.#goOn(midnight, shown, (tablet, first) => ({ ...tablet, first, weekDays }), false, weekDays);
   }
 
-  /** Moves the open doses to new hours or days. `shown`: times of the doses that the application lists afterwards. */
+  /** Moves the open doses to new hours or days. `shown`: their new times in the application. */
   #goOn(
     midnight: number,
     shown: readonly number[],
@@ -230,10 +227,9 @@ export class PlayedPlan {
     const isDue = (day: number) => isOn(weekDays, day);
     const nextFrom = (day: number): number => (!isDue(day) || isTooSoon(addDays(hour, day)) ? nextFrom(day + 1) : day);
     const nextDue = (day: number): number => (isDue(day) ? day : nextDue(day + 1));
-    // The application leaves the next dose on its day if only the hours of several daily tablets have changed.
+    // With several tablets a day, a tablet's new time of day doesn't move the next dose to another day.
     const stands = changed.length > 1 && !newDays && !isOver;
-    // Before the first answer, takes the first day from the application's list. If the patient has travelled to another
-    // time zone, the course may begin on another date there, which this plan doesn't calculate.
+    // Takes the first day from the application if no dose was answered yet, because a flight may have changed the date.
     const start =
       shown.length && !this.#answers.size
         ? dayOf(Math.min(...shown))
@@ -257,19 +253,19 @@ export class PlayedPlan {
     }
   }
 
-  /** `next`: old time of the next open dose. `least`: half the shortest interval between two doses, in days. */
+  /** Returns a function that returns whether a new time for the next dose is too soon after the last dose. `next`: old
+   *  time of the next dose. `least`: half the shortest interval between two doses, in days. */
   #tooSoon(next: number, least: number, midnight: number, isOnly: boolean): (time: number) => boolean {
     const dayOf = (time: number) => daysBetween(midnight, time);
     const before = [...this.#answers.values()].filter(({ time }) => time < next);
     const latest = this.#latestBefore(next);
     const taken = Math.max(this.takenLate, ...before.filter(({ isSkipped }) => !isSkipped).map(({ time }) => time));
-    // After a late dose, the next one has to wait longer, unless doses are due on consecutive days.
     const far = dayOf(least < 1 ? latest : Math.max(latest, taken)) + least;
     const now = calendar.now().getTime();
     return (time) =>
-      // With one tablet a day, an earlier hour must not lead to two tablets within half a day.
+      // Prevents two tablets within half a day if the patient takes only one a day.
       (isOnly && Math.max(time, now) < next && time < taken + DAY / 2) ||
-      // Prevents two weekly doses within three days, or two daily ones on one day, unless they were planned like that.
+      // Prevents that a change puts the tablets of two days on one day, or two weekly doses within three days.
       (dayOf(Math.max(time, now)) <= far && ![time, latest].map(dayOf).includes(dayOf(next)));
   }
 
@@ -311,7 +307,7 @@ export class PlayedPlan {
   }
 
   #put(tablet: Tablet): void {
-    // The application finds answers by time, so an old answer for `tablet.first` counts for the tablet's first dose.
+    // An answer for the time `tablet.first` still counts after a change of the schedule.
     const known = [...this.#answers.values()].find(({ time }) => time === tablet.first);
     if (known) this.#answers.set(`${tablet.id} ${tablet.number}`, known);
     this.tablets.push(tablet);

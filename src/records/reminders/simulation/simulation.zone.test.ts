@@ -54,7 +54,7 @@ class Life {
     const season = this.#roll(3);
     // In Europe, clocks go forward two weeks after the first date, and back two weeks after the second one.
     const start = Date.parse(['2030-03-18', '2030-10-14', '2030-04-08'][season]!) + this.#roll(DAY);
-    // Uses full hours only without flights and clock changes, which could shift a dose to another tablet's hour.
+    // Flights and clock changes shift doses by whole hours, so tablets planned at full hours could be mixed up.
     this.#isRound = season === 2 && this.#kind !== 'traveller';
     this.#plan = new PlayedPlan(this.#isRound);
     const date = new Date(start).toISOString();
@@ -95,7 +95,7 @@ class Life {
     if (this.#plan.times !== Number.POSITIVE_INFINITY) await this.#finish();
   }
 
-  /** Takes all doses that are left. Changes of hours and days meanwhile must not alter their number. */
+  /** Takes all doses that are left, and checks that changes of the schedule don't alter their number. */
   async #finish(): Promise<void> {
     const [device] = this.#devices as [PlayedDevice];
     this.#note('takes the rest');
@@ -200,7 +200,6 @@ class Life {
   readonly #answer = async (device: PlayedDevice): Promise<void> => {
     const first = async () => (await device.asked()).sort((one, other) => one - other)[0];
     let time = await first();
-    // Reads the list again if the schedule has changed so much that an answer could count for another dose.
     if (device.age > Number(!this.#isRound) || (time && this.#plan.isOnOtherDay(time))) {
       await device.refresh();
       time = await first();
@@ -224,7 +223,6 @@ class Life {
     if (this.#kind === 'traveller') return;
     await device.refresh();
     const midnight = await device.use(() => new Date(calendar.now()).setHours(0, 0, 0, 0));
-    // Also skips weekly doses missed in the last days, because `#plan` can't handle a missed dose before a skipped one.
     const start = midnight + (this.#kind === 'course' ? this.#roll(3) : -3) * DAY;
     const end = Math.max(start, midnight) + (1 + this.#roll(4)) * DAY;
     for (const time of (await device.asked()).filter((due) => due >= start && due < end)) {

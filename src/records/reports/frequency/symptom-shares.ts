@@ -4,7 +4,7 @@ import { wholeDays } from '../calendar-days';
 
 export interface SymptomShare {
   name: string;
-  /** days with this symptom, as a percentage; the percentages of all symptoms add up to 100 */
+  /** days with this symptom, as a percentage of the sum of all symptoms' days */
   share: number;
 }
 
@@ -17,8 +17,8 @@ const toHundredths = (value: number) => Math.round(value * 100) / 100;
 
 type Ill = Pick<Condition, 'dateCompleted' | 'isActive' | 'symptoms'>;
 
-/** Returns the symptoms with their shares, the largest share first. If a symptom of a past condition has no end date,
- *  it counts until the end of the condition. */
+/** Returns how long each symptom lasted, as a percentage of the sum of all symptoms' days, the longest first. A symptom
+ *  without an end date ends with its illness. */
 export function symptomShares(conditions: readonly Ill[], now = new Date()): SymptomShare[] {
   const days = new Map<string, number>();
   for (const { dateCompleted: over, isActive, symptoms = [] } of conditions)

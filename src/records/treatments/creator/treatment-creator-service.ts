@@ -70,7 +70,7 @@ export class TreatmentCreatorService {
 
   #stepsOf(shown: FoundItem): DateSteps {
     const { module } = this;
-    // Read now and not when the form is saved, because another person may be shown by then.
+    // Keeps this `server`, because `this.services.server` changes when the user switches to another family member.
     const { server, treatmentRecords } = this.services;
     const treatment = treatmentRecords.find(shown.treatmentId) ?? module.currentEntity;
     const item = { ...shown, treatmentId: treatment?._id };

@@ -96,7 +96,7 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
     return { ...this.opened, ...others, ...datesOf(asEntered(item)) };
   }
 
-  /** Returns true for `dates` if the start date was changed, because both are always saved together. */
+  /** Makes the form ask before a new start date replaces hours or days that were changed on another device. */
   isMissing(name: keyof Entries): boolean {
     return name === 'dates' && this.entered.start !== this.opened.start;
   }
@@ -122,8 +122,9 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
 
   async onDone(): Promise<void> {
     const { create } = this.steps;
-    // A course of 0 days has no doses. The item would look planned, but the patient would never be reminded.
+    // Refuses a course of 0 doses, because the patient would never be reminded of it.
     if (this.isRecurring && this.isEndAfter && !this.recurrence.endAfter) {
+      // Sets the end date to a year from now, because the message promises reminders for a year.
       this.recurrence.endBy = inAYear().toISOString();
       this.refuse('recurrence.endAfter', format(texts.endAfterNothing, texts.onDate));
     } else await this.submit(() => (create ? create(this) : saveAndLeave(this, this.services)));
@@ -190,7 +191,7 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
   /** Sets the last day of the course, at most a year from now. */
   setEndBy(date: Date): void {
     const end = Math.min(endOfDay(date).getTime(), inAYear().getTime());
-    // Allows any end date if the start date is unchanged, because the patient may stop before the next dose.
+    // Ignores an unchanged `startDate`, because the patient may want to stop before that day.
     const first = this.hasNewStart ? endOfDay(this.startDate).getTime() : 0;
     this.recurrence.endBy = new Date(Math.max(end, first)).toISOString();
   }

@@ -84,12 +84,12 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
     return { reading: valueConverter.getValue(field, record) };
   }
 
-  /** Returns the stored reading if it is only minutes old, because the new reading then replaces it. */
+  /** Returns the stored value if it is so recent that the new reading would overwrite it, otherwise null. */
   entriesOf(record: PatientProfile): NewReading {
     const { field } = this.vital;
     const isNew = Number(lastChange(record, field)) > this.#time - CORRECTION_TIME;
-    // `{ before }` differs from any new reading, because the patient can measure the same value twice. After a lost
-    // reply, the stored value may be this very reading, which must not be saved again.
+    // `{ before }` makes the form send even a value that equals the stored one, because the patient can measure the
+    // same value twice. After a lost reply, an equal value isn't sent again, because it may already be stored.
     const reading = this.unanswered ? record[field] : { before: record[field] };
     return { reading: isNew ? reading : null };
   }

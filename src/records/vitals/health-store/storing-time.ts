@@ -17,12 +17,12 @@ export function storingTime(
   now: number,
 ): number | undefined {
   if (isSameRecord(record[field], value) || time <= now - OLDEST) return undefined;
-  // If the record's value came from this phone, `value` is newer, because `MeasuredReadings` ignores older readings.
+  // Saves `value` at once if the record still has this phone's last reading, because `value` was measured after it.
   if (stored !== undefined && isSameRecord(record[field], stored)) return now;
   /** time at which the record's value was saved; it may have been measured earlier */
   const last = lastChange(record, field);
   // The height has no history, so the last change of the whole record counts as its date.
   if (!last) return record[field] && time < Date.parse(record.dateUpdated ?? '') ? undefined : now;
-  // Delays the reading by `CORRECTION_TIME`, because a value that is saved sooner overwrites the last one.
+  // Waits until `CORRECTION_TIME` after `last`, because an earlier save would overwrite the last value, not add one.
   return time > last ? last + CORRECTION_TIME + 1 : undefined;
 }

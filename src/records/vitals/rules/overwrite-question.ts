@@ -1,8 +1,7 @@
 import { format, texts } from '../../../localization';
 import { serviceClock } from '../../../shell/requests/service-clock';
 
-/** Number of minutes in which a new value counts as a correction of the last one. The history doesn't keep a corrected
- *  value. */
+/** Number of minutes after a save during which a new value overwrites the saved one. */
 const CORRECTION_MINUTES = 5;
 
 const inMinutes = (count: number): string => `${count} ${count === 1 ? texts.minute : texts.minutes}`;

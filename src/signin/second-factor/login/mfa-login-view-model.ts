@@ -40,7 +40,7 @@ export class MfaLoginViewModel extends SignInForm<{ next: { email: string; passw
 
   cancel(): void {
     this.abandon();
-    // The user has to sign in anyway, because the home page has removed their private key.
+    // Opens the sign-in form and not the home page, because loading this page has signed the user out.
     void this.services.navigation.open(LoginViews.amazon);
   }
 }
