@@ -23,7 +23,8 @@ function fetchedByPlaywright() {
   }
 }
 
-/** Returns the path of the first browser that starts, or an empty text. */
+/** Returns the path in the environment variable `CHROMIUM`, if it is set, without checking it. Otherwise returns the
+ *  path of the first browser that starts, or an empty text. */
 const findBrowser = (...commands) =>
   process.env.CHROMIUM ??
   [

@@ -40,13 +40,17 @@ export function clinicFiles(isForPhone: boolean): Plugin {
   };
 }
 
-/** Throws if the script has a syntax error, or declares a name that `before` has already declared. */
+/** Reads a clinic's script and returns it in a form to which another script can be appended. Returns an empty text if
+ *  the file doesn't exist. Throws if the script has a syntax error, or declares a name that the script `before` has
+ *  already declared. */
 function checkScript(path: string, before = ''): string {
   if (!existsSync(path)) return '';
   const script = readFileSync(path, 'utf8');
   try {
     new Script(before + script, { filename: path, lineOffset: 1 - before.split('\n').length });
-    // Begins with ";" so that a "use strict" in this script doesn't apply to a second script that is appended to it.
+    // A "use strict" has an effect only at the very beginning of a text, and then for the whole text. The ";" before it
+    // switches it off. This is necessary because the next script is appended to this one for its check, and may not
+    // work in strict mode.
     return `;${script}\n;`;
   } catch (error) {
     // The error's stack begins with the file and the line.

@@ -9,7 +9,6 @@ function read(name: string) {
   return [code, transform(code, file.pathname)] as const;
 }
 
-// Without a connection, a control that loads its gestures later would cause an uncaught error.
 test.each(['item-sliding', 'refresher', 'segment', 'toggle'])('a control brings its gestures along: %s', (name) => {
   expect(read(`ion-${name}`).map((text) => /\bimport\(/.test(text))).toEqual([true, false]);
 });

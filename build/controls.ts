@@ -10,7 +10,8 @@ const moduleOf = (control: string) => `${source}?control=${control}`;
 
 const IMPORT = /import \{([^}]+)\} from '@ionic\/vue';/g;
 
-/** Finds the files that controls load only when shown, because the patient may be offline by then. */
+/** Finds the files that a control would load only when it is shown. The patient may be offline by then, so these files
+ *  are loaded together with the control. */
 const AWAITED = /await import\(("\.\/[\w-]+\.js")\)/g;
 /** Finds the imports that `ion-app` makes at each start. They would delay the first screen. */
 const OF_START = /import\(("\.\/[\w-]+\.js")\)\.then\(\(?\w+=>[^)]*\.start(?:TapClick|KeyboardAssist|FocusVisible)\(/g;

@@ -14,7 +14,8 @@ export function lazyFiles(): Plugin {
     config: () => ({
       build: {
         modulePreload: {
-          // Has `file` fetched before its import, because browsers can repeat a failed fetch but not a failed import.
+          // Adds `file` itself to the list of files that the browser fetches before it imports `file`. If the
+          // connection fails, a fetch can be repeated, but browsers don't repeat a failed import.
           resolveDependencies: (file, needed, { hostType }) =>
             hostType === 'js' && !needed.includes(file) ? [file, ...needed] : needed,
         },

@@ -20,7 +20,9 @@ function licencesOf(file: string, root: string): string[] {
   return folder === root ? own : [...licencesOf(folder, root), ...own];
 }
 
-/** Writes the licences of all packages in the build into `licences/`. */
+/** Returns two plugins that together write the licences of all packages in the build into `licences/`. `notePackages`
+ *  collects the packages, and `writeLicences` then writes their licences. Web workers are built separately, and their
+ *  builds need only `notePackages`. */
 export function licences(): { notePackages: Plugin; writeLicences: Plugin } {
   const texts = new Map<string, Set<string>>();
   return {

@@ -73,7 +73,8 @@ export function sharedFiles(pages: Record<string, string>, firstScreen: string) 
     return ['shared', ...namesOf(id, starts), ...(isForLater ? ['later'] : [])].join('~');
   };
 
-  /** Returns the name of the file for a module that the home page loads soon after its start. */
+  /** Chooses the built file for a module that the home page loads soon after its start, and returns that file's name.
+   *  Returns null if the other rules decide where the module goes. */
   const soonAfter: Name = (id, modules) => {
     const { atSignIn, features, onFirstScreen } = placesIn(modules);
     if (!isOurs(id) || id === firstScreen) return null;
@@ -85,7 +86,9 @@ export function sharedFiles(pages: Record<string, string>, firstScreen: string) 
 
   const frameOfScreens: Name = (id, modules) => (placesIn(modules).onFirstScreen.has(id) ? 'frame' : null);
 
-  /** Returns the name of the common file for a module of conversations. */
+  /** Returns the name of the built file for a module that conversations need: "conversation", or "conversation-parts"
+   *  if other screens need the module as well. Returns null for all other modules, and for those that the home page or
+   *  one of the `SECTIONS` loads anyway. */
   const withConversation: Name = (id, modules) => {
     const { atHome, elsewhere, inConversation, inSections } = placesIn(modules);
     if (!isOurs(id) || atHome.has(id) || inSections.has(id) || !inConversation.has(id)) return null;

@@ -54,7 +54,6 @@ function browserTests() {
   console.log('\n— Browser tests');
   const env = { ...process.env, PLAYWRIGHT_JSON_OUTPUT_FILE: browserResults };
   const reporters = `${process.env.CI ? 'line' : 'list'},json`;
-  // Tests that needed another try are listed at the end of the run.
   const isGood = run(`npx playwright test --retries=2 --reporter=${reporters}`, { env });
   const { expected = 0, flaky = 0, unexpected = 0 } = read(browserResults).stats ?? {};
   count(isGood, { passed: expected + flaky, failed: unexpected, triedAgain: flaky });

@@ -20,7 +20,8 @@ const moduleOf = (table: object) => `export default JSON.parse(${JSON.stringify(
 
 /** Provides all texts of a page as one virtual module, such as `virtual:texts/de`. */
 export function texts(first: string[] = []): Plugin {
-  /** all texts of the home page, by the id of the virtual module for their language */
+  /** The complete table of each language for the home page. `renderChunk` takes from it the few texts that the page
+   *  needs at its start. The keys are the ids of the virtual modules. */
   const whole = new Map<string, Table>();
   let isBuild = false;
   return {
@@ -46,7 +47,8 @@ export function texts(first: string[] = []): Plugin {
     renderChunk(code, chunk, _options, { chunks }) {
       const id = Object.keys(chunk.modules).find((module) => whole.has(module));
       if (!id) return;
-      // Includes the modules in `first`, because the home page shows them before the file with all texts arrives.
+      // The home page starts with a small table of texts, and a file with all texts arrives later. So the table must
+      // also have the texts of the modules in `first`, because the page shows these modules before that file arrives.
       const start = new Set([chunk, ...Object.values(chunks).filter((other) => first.includes(other.facadeModuleId!))]);
       for (const { imports } of start) for (const file of imports) start.add(chunks[file]!);
       const sources = [...start]

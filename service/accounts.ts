@@ -90,7 +90,8 @@ export const emptyProfile = ({ id, email, language }: Patient) => ({
 });
 
 export function saveEssentials(patient: Patient, essentials: Essentials): void {
-  // Checks the list, because patients who only choose a password for their profile haven't seen the terms yet.
+  // The request contains this list only if the patient's form has shown the terms. The list is missing if the patient
+  // only chooses a password for a profile that a clinic has created. Such a patient hasn't accepted the terms yet.
   if (essentials.acceptedTermsList) patient.termsAccepted = true;
   const fields: Record<string, unknown> = {};
   for (const name of FIELDS) if (essentials[name] !== undefined) fields[name] = essentials[name];

@@ -111,7 +111,6 @@ const connection = (wanted: (share: StoredShare) => unknown) =>
   (patient.records('share') as unknown as StoredShare[]).find(wanted)!;
 const isOpenToDoctor = ({ _id }: StoredShare) => Boolean(world.shared(_id));
 
-/** Acts as the patient. Resolves with a function that returns the state afterwards. */
 type Press = () => Promise<() => { service: unknown; device: unknown; doctor?: unknown }>;
 
 const promises: [string, Press, ReturnType<Awaited<ReturnType<Press>>>][] = [

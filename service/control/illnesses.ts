@@ -24,7 +24,8 @@ const list = <Entry>(count: number, make: (number: number) => Entry): Entry[] =>
   Array.from({ length: count }, (_, index) => make(index + 1));
 
 const DAY = 24;
-/** In longer treatments, the reminders were renewed this many days ago, because reminders end after a year. */
+/** Maximum number of days since the reminders of a test treatment were renewed. Reminders end after a year, so a
+ *  patient has to renew them in a treatment that lasts longer. */
 const LONGEST_SCHEDULE = 300;
 
 /** Creates illnesses with the names "Condition 1", "Past condition 1" and so on, which have "Symptom 1", "Medicine 1"

@@ -16,7 +16,8 @@ interface Opened {
 
 interface DemoLink {
   title: Text;
-  /** The patient is already signed in when the link opens. */
+  /** True if the link is for patients who are signed in. The demo then signs the patient in before it opens the
+   *  link. */
   isForPatients?: boolean;
   open(opened: Opened): string;
 }

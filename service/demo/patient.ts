@@ -11,7 +11,7 @@ import { addProfile } from './profile';
 import { addProtocols } from './protocols';
 import { ownVoucher } from './vouchers';
 
-/** Private key of a patient, in the form in which their device stores it. */
+/** Both keys of a patient, the private and the public one, in the form in which the patient's device stores them. */
 export interface SecurityRecord {
   id: string;
   vemoraUserId: string;
@@ -65,7 +65,8 @@ function giveWayIn(world: World, patient: Patient): DemoPatient {
   return { patient, password: PASSWORD, securityKey: { id: identity.identityOf(patient.subject), ...keys } };
 }
 
-/** Removes the patient's account, as if a clinic had created the profile for somebody who has yet to register. */
+/** Turns a demo patient into somebody whose profile was created by a clinic, and who hasn't registered yet. For this,
+ *  the account is removed and the profile stays. */
 export function awaitOwner(world: World, patient: Patient): void {
   world.identity.removeUser(patient.email);
   Object.assign(patient, { isWaiting: true, publicKey: undefined, termsAccepted: false });

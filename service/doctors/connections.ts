@@ -19,7 +19,8 @@ export const connectionWith = (patient: Patient, doctorId: unknown, childId?: st
   connectionsOf(patient).find(
     (share) =>
       !share.isGroupChat &&
-      // Leaves out questions to the service: otherwise, the patient might have to pay before writing to this doctor.
+      // A question to the service is stored like a connection with the doctor who answers it. It isn't returned here.
+      // Otherwise, a link to this doctor would open that question instead of the doctor's page.
       !share.isVemoraRequest &&
       share.associatedDoctor?.doctorId === doctorId &&
       (share.childId ?? '') === (childId ?? ''),
@@ -76,7 +77,8 @@ export function connect(patient: Patient, { _id, delayedConnect, ...fields }: Fi
   const change: Fields = { ...fields, associatedDoctor: connected };
   if (known) {
     if (!delayedConnect) begin(known);
-    // Keeps what an already connected doctor can see, because the patient may have restricted it on another device.
+    // If the doctor is already connected, the request doesn't change what the doctor can see. The patient may have
+    // restricted this on another device, and the request may still contain the old choices.
     for (const choice of isPrepared(known) ? [] : CHOICES) delete change[choice];
     return shares.update(known, change) as Connection;
   }

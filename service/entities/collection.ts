@@ -88,7 +88,8 @@ export class Collection {
     const known = this.kind.dates(this.parent?.record ?? record, false).map((key) => this.person.dates[key] ?? '');
     const last = known.toSorted().at(-1) ?? '';
     const wanted = typeof sent === 'string' && Date.parse(sent) ? new Date(sent).toISOString() : '';
-    // Keeps the time from the request, because with a later time the application would load the whole list again.
+    // Keeps the time that the application sent. The application already shows the change with this time, for example in
+    // the history of a vital sign.
     if (wanted > last) return wanted;
     const now = changeTime();
     return now > last ? now : new Date(Date.parse(last) + 1).toISOString();
@@ -109,7 +110,9 @@ export class Collection {
     this.settle(owner, time, keys);
   }
 
-  /** Reads the history before a change, because the first reading creates its past events from the records. */
+  /** Makes sure that the person's history exists before a record changes. When the history is read for the first time,
+   *  its past events are made from the records as they are at that moment. If this happened after the change, the
+   *  history would contain the change twice. */
   private tellPast(): void {
     if (this.kind.tell?.[this.service]) this.person.records('action');
   }

@@ -20,7 +20,8 @@ export const keepTexts =
         ]),
     );
 
-/** Keeps replaced vital signs exactly as the application does, which shows the history before the service replies. */
+/** Returns the history of each vital sign that gets a new value, with the old value added. The application shows the
+ *  same history before the service has replied. That is why this function uses the application's own code. */
 export const keepReadings: KeepOldValues = (record, fields, time) => {
   const after = (field: string) =>
     historyAfter(record as PatientProfile, field, record[field], new Date(time), Number.POSITIVE_INFINITY);

@@ -5,7 +5,7 @@ import type { KeepOldValues } from './history';
 
 /** Record that was added or changed. */
 export interface Change {
-  /** name of the record in the path of a request, such as "symptom" */
+  /** kind of the record, as it is named in the path of a request, such as "symptom" */
   service: string;
   /** record that contains the changed one, or the changed record itself */
   owner: Entity;
@@ -35,14 +35,17 @@ export interface Kind {
   /** functions that convert changes into the form in which they are stored, by record name */
   accept?: Record<string, (fields: Fields) => Fields>;
   keepOldValues?: KeepOldValues;
-  /** Returns the keys in the person's `dates` that a change of this record updates. */
+  /** A person's `dates` has the time of the last change for each kind of data. Returns the keys of the entries that
+   *  must be updated when this record was changed or removed. */
   dates(record: Entity, isRemoved: boolean): string[];
   /** Updates other data after a change of this record. `time` is the time of the change. */
   changed?(person: Person, record: Entity, time: string): void;
-  /** functions that write a change into the person's history, by the `service` of the change */
+  /** Functions that write a change into the person's history. The key of each function is the value of the change's
+   *  field `service`, which names the kind of the changed record. */
   tell?: Record<string, (person: Person, change: Change) => void>;
   removed?(person: Person, record: Entity): void;
-  /** Makes the changes that a search causes, such as marking messages as read. */
+  /** Called when the application requests the records that match `filter`. Makes the changes that follow from such a
+   *  request: for example, it marks messages as read when they are requested. */
   searched?(patient: Person, filter: Fields): void;
   /** Returns a reply that refuses the deletion, or `undefined` to allow it. */
   refuseDeletion?(record: Entity, person: Person): Fields | undefined;

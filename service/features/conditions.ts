@@ -13,7 +13,8 @@ interface NewCondition {
 
 const named = listOf(record({ name: filledText, isActive: flag }, ['name']));
 const newCondition = record(
-  // `notes` must be an empty list, because `kept` refuses every entry. Notes are added later, by separate requests.
+  // The application sends `notes` as an empty list, or not at all. `kept` refuses every entry in the list, because
+  // notes are added later, by separate requests.
   { name: text, severity: whole(1, 5), startDate: date, symptoms: named, treatments: named, notes: listOf(kept) },
   ['name', 'severity', 'startDate', 'symptoms', 'treatments'],
 );

@@ -55,7 +55,8 @@ export const documents: Feature = (app, world) => {
   // The path contains the record id, the file id and the file name. "thumbnail" or "dcmimg" at its end asks for a
   // picture of the file instead of the file itself.
   app.get('/api/v1/imageFile/*', async (request, reply) => {
-    // Asks only signed-in patients for a key, because `request.person` gives everybody else only shared records.
+    // `visitor` is the signed-in patient. Patients must send their key, because they can open all documents of their
+    // family. Everybody else needs no key, because `request.person` contains only the records shared with them.
     if (request.visitor) requireKey(request);
     const [, , , recordId, fileId, ...rest] = pathValues(request.raw.url!);
     const { visitor, person } = request;

@@ -48,12 +48,13 @@ function answer(collection: Collection, operation: Operation, body: Fields): unk
   }
 }
 
-/** Returns the collection that a request names: all records of a kind, or the records inside one record. The id of that
- *  record is then taken from `values`. */
+/** Returns the collection that a request names. If `service` is the name of the kind, these are all the person's
+ *  records of that kind. Otherwise, they are the records inside one record, such as the notes of a condition. */
 function open(kind: Kind, service: string, request: FastifyRequest, values: PathValue[]): Collection {
   const person = kind.isOfAccount ? request.patient : request.person;
   const collection = new Collection(kind, person);
   if (service === kind.name) return collection;
+  // The first of the `values` is the id of the record that contains the others. It is removed from `values`.
   return new Collection(kind, person, { record: found(collection, String(values.shift())), service });
 }
 

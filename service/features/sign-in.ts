@@ -42,7 +42,9 @@ export const signInRoutes: Feature = (app, world) => {
       signIn(reply, world, patient);
       joinFamily(world, body.familyInvitationCode ?? '', patient);
       const data = userData(patient, Boolean(taken));
-      // Resets the flag, because the next sign-in would fail if the device tried to move the patient's key again.
+      // `wasAnonymous` tells the device that this patient has used the application without an account until now. The
+      // device then moves the patient's private key from the anonymous identity to that of the new account. This works
+      // only once, so the flag is reset: otherwise, the next sign-in would try it again and fail.
       patient.wasAnonymous = false;
       return data;
     });

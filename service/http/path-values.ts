@@ -31,5 +31,6 @@ export function pathValues(address: string): PathValue[] {
   return values;
 }
 
-/** Returns the last part of a path as text, even if it looks like JSON. */
+/** Returns the last part of a path as text. `pathValues` converts a part such as `["a"]` to a list; this function never
+ *  does. */
 export const lastPart = (address: string): string => decodeURIComponent(address.split('?', 1)[0]!.split('/').at(-1)!);

@@ -59,7 +59,8 @@ export const record =
     }
   };
 
-/** Returns a check for a part of a record: `null`, a record with only these fields, or a list of such parts. */
+/** Returns a check for a value inside a record. The check accepts `null`, an object that has only these fields, and a
+ *  list of such values. */
 export const parts =
   (fields: Shapes): Shape =>
   (value, place) =>

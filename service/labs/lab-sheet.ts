@@ -8,7 +8,8 @@ const sheet = {
     [text('Glucose', 'Glukose', 'Глюкоза'), '5.4 mmol/L'],
     [text('Creatinine', 'Kreatinin', 'Креатинин'), '71 µmol/L'],
     [text('Sedimentation rate', 'Blutsenkung', 'СУЕ'), '14 mm/h'],
-    // glucose in the urine: as on real lab sheets, only the order shows this
+    // This is the glucose in the urine. Like a real lab sheet, this one doesn't say so: the reader only knows it
+    // because the line stands after the blood values.
     [text('Glucose', 'Glukose', 'Глюкоза'), '0.3 mmol/L'],
     [text('pH', 'pH-Wert', 'pH'), '6'],
   ] as const,

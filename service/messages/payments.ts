@@ -44,7 +44,8 @@ export function refuseLateAnswer({ patient, share }: Conversation, { paymentMess
     throw new Refusal(400, inLanguage(NOTHING_OWED, patient.language));
 }
 
-/** Applies a message with which the patient declines, extends or cancels a payment. */
+/** Changes a payment as a message of the patient says: the patient declines to pay, gives the doctor more time to
+ *  answer, or cancels a prepayment. */
 export function followMessage(conversation: Conversation, { paymentMessage, systemMessageType }: MessageFields): void {
   if (!paymentMessage) return;
   const { id, type, paymentEndDate } = paymentMessage;

@@ -50,6 +50,7 @@ export function freeTimes(doctor: Calendar, patient?: Patient, timeZone = patien
 }
 
 export const isFree = (doctor: Calendar, start: unknown, timeZone?: string): boolean =>
-  // Includes today's times, because a patient may choose a time for tomorrow and book it after midnight.
+  // `freeTimes` only has times from tomorrow on. Today's times are added, because a patient may choose a time for
+  // tomorrow shortly before midnight and book it after midnight, when that day has become today.
   [...timesOf(doctor, 0, timeZone), ...freeTimes(doctor, undefined, timeZone)].includes(String(start)) &&
   Date.parse(String(start)) > Date.now();

@@ -28,7 +28,8 @@ export interface PartnerSite {
   send(request: FastifyRequest, reply: FastifyReply, page: PartnerPage): Promise<FastifyReply>;
 }
 
-/** The port keeps two services on one machine apart, because browsers send cookies to all ports. */
+/** Name of the session cookie. It contains the port, because browsers don't keep the cookies of different ports apart:
+ *  two services on one machine would otherwise overwrite each other's session. */
 const sessionCookie = ({ port }: FastifyRequest) => `ordavio-${port}`;
 const inter = import.meta.resolve('@fontsource-variable/inter');
 
@@ -106,7 +107,8 @@ export function createPartnerSite(world: World, applicationPort: number): Fastif
     partner.signOut(request.cookies[sessionCookie(request)]);
     return reply.clearCookie(sessionCookie(request), { path: '/' }).redirect('/search/doctors', 303);
   });
-  // Never replies, because a clicked link is marked as loading until the browser cancels this request.
+  // Never replies. While the page behind a clicked link is loading, the menu marks the link and requests this picture.
+  // If the patient stops the loading, the browser also cancels this request, and the menu then removes the mark.
   app.get('/endlessLoading.png', (_request, reply) => reply.hijack());
   return app;
 }

@@ -38,7 +38,8 @@ export function subscribeToDoctor(conversation: Conversation, plan: Subscription
 /** Voucher or subscription that has paid for an appointment. */
 interface Credit {
   provider: PaymentProviderId;
-  /** name of the appointment, without the text from `paidBy` */
+  /** Name of the appointment before the credit paid for it. The payment adds a text from `paidBy` to the name. When the
+   *  patient gets the credit back, `refund` uses the old name again. */
   name?: string;
 }
 

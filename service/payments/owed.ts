@@ -27,7 +27,8 @@ const detailsOf = ({ otherOrderData, paymentOtherOrderData }: PaymentOrder) =>
 export function isSettled(patient: Patient, order: PaymentOrder): boolean {
   const { paidSubscriptionPlan, payForApt, subscriptionPriceId } = detailsOf(order);
   const isNamed = Boolean(order.id || paidSubscriptionPlan || payForApt || subscriptionPriceId);
-  // An order that names nothing is never settled: a clinic's script may sell the same service several times.
+  // An order of a clinic's script doesn't always say what it is for. It then counts as unpaid, because the patient may
+  // buy the same service several times, and nothing shows whether this purchase was already paid.
   return isNamed && !isOwed(patient, order);
 }
 

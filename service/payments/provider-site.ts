@@ -19,7 +19,7 @@ const titles: Record<string, Text> = {
   paypal: text('PayPal'),
 };
 
-/** Page on which a provider asks for the payment. All its content comes from the order. */
+/** Simulated page of a payment provider. It shows the order and has buttons to choose how the payment ends. */
 function payPage({ id, order, provider }: PlacedOrder): string {
   const { language = 'en' } = order;
   const body = `${PAY_LOOK}${orderLines(order, language)}

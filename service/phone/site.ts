@@ -57,7 +57,7 @@ export function createPhoneSite(
       return reply;
     });
 
-  // Page on which the phone's user adds measurements to the health store.
+  // On this page, developers add measurements to the health data of the simulated phone.
   const healthPage = readFileSync(new URL('health/page.html', import.meta.url));
   app.get('/health', (_request, reply) => reply.type('text/html; charset=utf-8').send(healthPage));
 

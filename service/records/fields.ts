@@ -70,7 +70,9 @@ export const neededFields = {
   condition: ['name'],
   symptom: ['name'],
   note: ['text'],
-  // No request can add a treatment, because `conditionId` is required and only the service can set it.
+  // The application must not add treatments itself, because the service creates one with each condition. So every
+  // request to add a treatment is refused. This list requires `conditionId`, and `recordFields` refuses any request
+  // that contains `conditionId`.
   treatment: ['conditionId'],
   treatmentItem: ['name'],
 };

@@ -16,7 +16,8 @@ export function registerBooking(services: Services): void {
 
   const searchForm = async (formId?: string) => {
     await openSection(services, 'calendars', () => calendars.showSearchForm(formId));
-    // A link may name the same form in `form-id` and in `form-type`, but the form must open only once.
+    // A link may contain `form-type` as well as `form-id`, and each of them opens a search form. `form-type` is
+    // therefore removed here, so that the default form doesn't open after this one.
     appRequests.end('form-type');
   };
   appRequests.register('form-id', searchForm, { isAlone: true });
@@ -38,7 +39,8 @@ function publishHelper(services: Services): void {
   const { app, page, publicNames, userStart } = services;
   const $ordavioHelper = new OrdavioHelper(services);
   services.ordavioHelper = $ordavioHelper;
-  // Waits until the user is known, because the menu uses the helper for links that sign the patient in.
+  // Publishes the helper only when the user is known. As soon as it is published, the menu builds links with it that
+  // sign the patient in at the booking partner, and these links contain the user's data.
   void userStart.ready.then(() => publicNames.ofPage({ $ordavioHelper }));
   // In editions that book appointments with the partner and set `fixedCountryCode`, the logo leads to the partner.
   const { featuresConfig, fixedCountryCode } = config;

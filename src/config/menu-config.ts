@@ -21,7 +21,8 @@ export interface MenuItem {
   textKey?: string;
   /** key of the accessible name, for an item without a text */
   labelKey?: string;
-  /** true: the text is the title that the service has set for the user's content hub */
+  /** True if the item's text isn't one of the application's own texts. The service sets it instead: it is the title of
+   *  the clinic's page that the item opens. */
   useConfigText?: true;
   /** CSS class of the icon */
   icon?: string;

@@ -58,7 +58,9 @@ export interface PageConfiguration {
   vapidPublicKey: string;
   /** id for Safari's push notifications; if empty, they are off */
   safariPushId: string;
-  /** Set if the user looks at somebody else's health records. Only a tab's first page gets the `sessionCookie`. */
+  /** Set if the user looks at somebody else's health records. `sessionCookie` identifies this visit to the service. The
+   *  service sends it only with the first page that a browser tab opens, and the application keeps it in the tab's
+   *  session storage for later pages. */
   specialUserData: { sessionCookie?: string; location?: string } | null;
   clientConfig: ClientConfiguration;
   featuresConfig: FeaturesConfig;
@@ -94,8 +96,9 @@ export interface PageConfiguration {
   isDesktopApp: boolean;
   /** purpose for which the site opens the page, such as "book" */
   vemoraStartMode?: string;
-  /** Data that a partner's site has passed on about the user. `checkUserKeys` stores it on the device if the user's
-   *  private key is missing there. */
+  /** Data that a partner's site has passed on about the user. If the user's private key isn't on the device, the
+   *  application leaves this page and opens the sign-in page. `checkUserKeys` then stores the data on the device, so
+   *  that it isn't lost with this page. */
   samlVemoData?: string;
   /** corrected user agent for a tablet whose browser pretends to run on a desktop computer */
   vemoraUserAgent?: string;

@@ -7,8 +7,8 @@ type Modules = Pick<Services, 'moduleService'>;
 export const conversations = ({ moduleService }: Modules): SectionModules['messages'] =>
   moduleService.getModuleByName('messages')!;
 
-/** Calls `way` with the module of conversations, whose code may still be loading. If `way` fails, the user sees an
- *  error. */
+/** Continues in the conversations: calls `way` with their module. This can take a while, because the module loads most
+ *  of its code only when it is needed. If `way` fails, the user sees an error. */
 export function goOnInMessages(
   services: Pick<Services, 'dialogs' | 'moduleService' | 'navigation'>,
   way: (messages: SectionModules['messages']) => Promise<unknown>,

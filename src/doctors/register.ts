@@ -89,7 +89,9 @@ function registerPayloads({ moduleService, payloadTypes }: Services): void {
 
 function registerRequests(services: Services): void {
   const { appRequests, moduleService } = services;
-  /** Opens a care protocol. `path` is "key+component+argument", or "tab-section+component+argument". */
+  /** Opens a care protocol. `path` has three parts, separated by "+": the protocol's key, the component of the protocol
+   *  to open, and an argument for it. If the protocol has a section of its own in the application, the first part is
+   *  "tab-" and the name of that section instead of the key. */
   const protocol = async (path: string) => {
     const parts = path.split('+');
     const section = /^tab-(.+)/.exec(parts[0]!)?.[1];

@@ -172,8 +172,9 @@ export class VerifiedDoctorService extends RawService<DirectoryEvents> {
     return this.loadLocationData();
   }
 
-  /** Reads the directory again if the current profile limits it to other specialties than `asked`, which came from the
-   *  cached profile. */
+  /** The directory was first read for the specialties in the cached profile (`asked`), so that the user needn't wait
+   *  for the current profile. This function then loads the current profile. If that has other specialties, it reads the
+   *  directory again. */
   async #followProfile(asked: string): Promise<void> {
     const { featureParts, reports } = this.services;
     const clearings = this.#clearings;

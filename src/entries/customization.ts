@@ -23,7 +23,8 @@ export function isCustomized(): boolean {
 
 /** Loads all texts before a clinic's script runs, because the script may read any of them. */
 export async function textsForEdition(): Promise<void> {
-  // This `import()` also loads all texts, because the build adds their file to it.
+  // This line looks as if it loaded only the public names for editions. But the build makes this `import()` fetch the
+  // file with all texts too, so the texts are there as well once the `import()` has resolved.
   if (isCustomized()) await import('./public-names/of-editions').catch(() => {});
 }
 

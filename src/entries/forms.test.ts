@@ -45,7 +45,6 @@ function pdf() {
   return { viewModel, enter };
 }
 
-/** Returns a form's first step. It must report unsaved changes after `enter` has filled in the second step. */
 function creator(start: (service: ConditionCreatorService) => void) {
   const opened: object[] = [];
   const open = (_view: object, viewModel: object) => void opened.push(viewModel);

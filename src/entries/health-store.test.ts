@@ -99,8 +99,6 @@ test.each([
   expect(server.martha).toMatchObject({ height });
 });
 
-/** Simulates a patient with a phone. A step such as "typed 120/80" consists of the name of an action and the
- *  measured or typed values. */
 function play(isDated: boolean) {
   const patient = createPatient({
     pulseRate: 70,

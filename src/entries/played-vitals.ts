@@ -28,7 +28,6 @@ export function store(record: PatientProfile, fields: Partial<PatientProfile>): 
   return Object.assign(record, fields, ...histories.map(({ entries, key }) => ({ [key]: entries })));
 }
 
-/** Returns a patient's data on the service and on the device. The data stays when a simulated page is closed. */
 export function createPatient(martha: PatientProfile = {}) {
   const server: Record<string, PatientProfile> = {
     martha: { _id: 'r1', userId: 'martha', ...martha },

@@ -91,7 +91,6 @@ beforeEach(() => {
   calendar.update();
 });
 
-/** The function of each case returns another one, which reads a state before and after the device's sleep. */
 test.each<[string, () => Promise<() => unknown> | (() => unknown), unknown, unknown, Date?]>([
   [
     'the waiting room opens, and the doctor hears of it',

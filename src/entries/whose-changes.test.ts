@@ -118,7 +118,8 @@ class PlayedService {
     const [operation = '', ...ids] = path.split('/');
     if (method === 'GET') return this.#read(this.records[person], operation, ids);
     if (ofAccount.includes(operation)) return {};
-    // For connections with doctors, the request's body names the person, not the header.
+    // Usually, a header of the request says whose data is changed; that is `person`. When a POST request creates or
+    // changes a connection with a doctor, the person is in the body instead.
     const owner = method === 'POST' && ofConnection.includes(operation) ? (body.childId ?? 'martha') : person;
     const { fate } = this;
     this.fate = undefined;
@@ -344,8 +345,8 @@ interface Write<Screen = unknown> {
   what: string;
   /** The change is possible only for the account holder. */
   isOwn?: boolean;
-  /** Opens the screen in which the change is made. The screen keeps its person, even if the user switches to the
-   *  other one before the press. */
+  /** Opens the screen in which the change is made. The change must go to the person for whom the screen was opened,
+   *  even if the user switches to another family member before `press`. */
   open?(device: Device, person: Id): Screen | Promise<Screen>;
   press(device: Device & { screen: Screen }, person: Id): Promise<unknown>;
   fate?: PlayedService['fate'];

@@ -43,7 +43,8 @@ export function attachDropdown(root: HTMLElement, button: HTMLElement, menu: HTM
     action();
   });
 
-  // Leaves the menu open while another page is loading, because the clicked link shows a loading indicator.
+  // Closes the menu after a click that a script has handled on this page. If the click opens another page, the menu
+  // stays open, because the clicked link shows a loading indicator.
   menu.addEventListener('click', (event) => event.defaultPrevented && toggle(false));
   // Closes the menu if the user comes back from another page.
   window.addEventListener('pageshow', () => toggle(false));

@@ -52,7 +52,9 @@ function registerPayloads(services: Services, messages: MessagesModule): void {
   const isAnnounced = ({ shareId = '' }: PushPayload) =>
     !('shareService' in services && services.shareService.getShare(shareId)?.groupChat?.isMutedChat);
   const process = (payload: PushPayload) => messages.processPendingMessage(payload);
-  // An accepted call opens above other views, because closing them could first ask about unsaved changes.
+  // A call that the patient has accepted opens above the view that is open. If that view had to be closed first, it
+  // could ask about unsaved changes and delay the call. If the conversation can open without interrupting the user
+  // (`hasRoom`), it opens first, and then the call.
   const liesOver = ({ acceptVideoCall }: PushPayload) => Boolean(acceptVideoCall) && !messages.hasRoom();
   const onTap = async (payload: PushPayload) => {
     if (payload.shareId && !liesOver(payload)) await messages.openThreadView(payload.shareId);

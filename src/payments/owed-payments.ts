@@ -73,7 +73,8 @@ export class OwedPayments {
     this.#asked = { due, window, end: this.#onSettled(due, () => void this.#closeWindow()) };
   }
 
-  /** Closes the payment window if the patient has bought the same card subscription elsewhere. */
+  /** Closes the payment window if it is for a subscription that is paid by bank card, and the patient has meanwhile
+   *  bought the same subscription elsewhere, for example on another device. */
   async onSubscribed(): Promise<void> {
     const asked = this.#asked;
     if (!asked?.due.otherOrderData?.subscriptionPriceId) return;
@@ -81,7 +82,8 @@ export class OwedPayments {
     if (!isOwed && asked === this.#asked) await this.#closeWindow();
   }
 
-  /** Closes the payment window, unless the patient has paid there and still waits for the confirmation. */
+  /** Closes the payment window, because the payment is no longer owed. The window stays open if the patient has paid in
+   *  it, so that they can see the confirmation. It also stays open if it already shows the result of the payment. */
   async #closeWindow(): Promise<void> {
     if (!this.#asked) return;
     const { due, end, window } = this.#asked;
@@ -90,7 +92,9 @@ export class OwedPayments {
     const isPaidThere = await this.#isPaid(window.orderId);
     if (isPaidThere || !window.isAsking) return;
     window.close();
-    // If `isPaidThere` is undefined, the patient may have just paid, and "nothing to pay" would be confusing.
+    // If `isPaidThere` is false, the payment was made or cancelled somewhere else, so the patient is told that there is
+    // nothing left to pay. If it is undefined, we don't know whether the patient has just paid in this window. The
+    // message would then be confusing, so it isn't shown.
     if (isPaidThere === false) void this.services.dialogs.showMessage(settledText(due));
   }
 
@@ -105,7 +109,8 @@ export class OwedPayments {
 
   #onSettled(due: Due, listener: () => void): () => void {
     const test = owedTest(due);
-    // This check must come first, because a clinic's script can start a payment before `shareService` is loaded.
+    // This check must come before `shareService` is used. A clinic's script can start a payment while that service
+    // isn't loaded yet. For such a payment, `due` is empty, so the function returns here.
     if (!test || !due.shareId) return () => {};
     return this.services.shareService.bind('sharesRead', ({ shares }) => {
       const share = shares.find(({ _id }) => _id === due.shareId);

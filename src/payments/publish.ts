@@ -2,7 +2,8 @@ import type { Services } from '../shell/services';
 import { clientApi } from './client-api/vemora-patient-app';
 import type { PaymentOrder, PaymentProviderId } from './model/payment-order';
 
-/** Publishes functions that result pages and scripts of clinics may call before the code for payments has loaded. */
+/** Publishes functions for the scripts of clinics, and for the pages that show the result of a payment. These functions
+ *  may be called before the code for payments has loaded. */
 export function publishPayments(services: Services): void {
   const { featureParts, publicNames } = services;
   // `{}` skips the check whether the payment is still owed, because only the clinic's script can know that.

@@ -1,4 +1,5 @@
-/** Error that the page recognises by its `code`. Errors of the user pool or of the private key have other codes. */
+/** Error of the sign-in page itself. The page decides by its `code` which message the user sees. Errors of other
+ *  classes can have a `code` too, for example those from the service that stores the accounts. */
 export class SignInError extends Error {
   override readonly name = 'SignInError';
   constructor(

@@ -20,7 +20,9 @@ export function neighboursOf(control: Element, place: Element, rows?: string): (
   return () => {
     const controls = find();
     const last = controls.findLastIndex((one) => before.has(one));
-    // Without `rows`, the previous control may be "Back": if it had the focus, a second Enter would leave the view.
+    // The focused control has just been removed, often because the user pressed Enter on it. If no control follows it,
+    // the one before it gets the focus, but only in a list (`rows`). In a whole view, that control could be the "Back"
+    // button, and pressing Enter once more would close the view.
     const next = controls[last + 1] ?? (rows && !article ? controls[last] : undefined);
     // Keeps the focus in the same message (`article`), because Enter could press a button of the next message.
     const isLeft = article?.isConnected && article.childElementCount > 0;

@@ -2,7 +2,8 @@ import type { ListSource } from './data-source';
 
 export interface ListOptions<Item> {
   source: ListSource<Item>;
-  /** Returns an id that a record keeps when an updated copy replaces it, so that its row stays on the page. */
+  /** Returns the id of a record. A changed record comes as a new object with the same id. The list recognises it by
+   *  this id and updates the row that is already on the page, instead of creating a new one. */
   keyOf?: (item: Item) => string;
   /** Returns the header of an item's group. Neighbours with the same header form one group. */
   groupOf?: (item: Item) => string;

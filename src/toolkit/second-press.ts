@@ -40,7 +40,9 @@ function drop(event: Event): void {
   event.stopImmediatePropagation();
 }
 
-/** Debounce for the whole page: drops the second of two quick presses if the first control is gone by then. */
+/** Debounce for the whole page: protects it from accidental double presses. The second of two quick presses is dropped
+ *  if the first one has removed its control, followed a link, sent a form or opened another view. The second press
+ *  would then hit something that the user didn't mean. */
 export function guardSecondPresses(): void {
   /** the last press that wasn't dropped */
   let counted: Press | undefined;
@@ -83,7 +85,8 @@ export function guardSecondPresses(): void {
         // Clicks by scripts and screen readers are never dropped.
         if (detail === 0) return;
         isDropped ??= isStray({ control: controlOf(target), key: '', count: isMouse ? detail : 0, time, x, y });
-        // `isLeft` may have changed since `mousedown`, because the view that the first press opens can take a moment.
+        // Checks again whether the view with the pressed control is being left. The first press may have opened another
+        // view only after the `mousedown` of this second press.
         if (isDropped || (isSecond && isLeft(target))) drop(event);
       },
       true,

@@ -1,6 +1,7 @@
 import { areRelated, stepsOf, type Value, ValueTree } from './value-tree';
 
-/** Called with the changed or the watched path, whichever is longer, and with the new value there. */
+/** Called after a change of the watched value, with the new value at the path `steps`. If only a part of the watched
+ *  value has changed, `steps` is the path of that part. Otherwise it is the watched path. */
 export type Watcher = (steps: string[], value: Value) => void;
 
 /** In-memory database through which the sides of a call exchange data. */

@@ -42,7 +42,8 @@ function withValue(old: Value, [step, ...further]: string[], value: Value): Valu
   return orNothing(child === null ? others : [...others, [step, child]]);
 }
 
-/** Returns the value with its lists, which the database stores as objects with the keys 0, 1, 2 … */
+/** Returns the value with real arrays. The database stores an array as an object with the keys 0, 1, 2 …, and this
+ *  function turns such objects back into arrays. */
 export function withLists(value: Value): unknown {
   if (!isRecord(value)) return value;
   const entries = Object.entries(value).map(([key, child]): [string, unknown] => [key, withLists(child)]);

@@ -72,7 +72,9 @@ export class CallRoom {
   }
 
   #pause(participant: Participant, { consumerId }: Payload, isPaused: boolean): object {
-    // The track is unknown if the participant was removed after a long silence, and then came back.
+    // The participant may not have this track any more. If nothing arrives from a participant's page for a while, the
+    // room removes the participant. When the page comes back, the participant starts without tracks, but the page may
+    // still name an old one.
     participant.received.get(consumerId)?.pause(isPaused);
     return done;
   }

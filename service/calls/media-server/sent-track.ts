@@ -36,7 +36,8 @@ export class SentTrack {
 const PAYLOAD_FEEDBACK = 206;
 const PICTURE_LOST = 1;
 
-/** Returns the SSRC of each track for which a page asks for a key frame. */
+/** A page that has lost part of a video asks for a complete picture (key frame), from which it can go on. Returns the
+ *  ids (SSRC) of the tracks for which `packets` contain such a request. */
 export function lostPictures(packets: Buffer): number[] {
   const lost: number[] = [];
   for (let at = 0; at + 12 <= packets.length; at += 4 * (packets.readUInt16BE(at + 2) + 1))

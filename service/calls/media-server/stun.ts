@@ -30,7 +30,9 @@ export function bindingAnswer(request: Buffer, { address, port }: RemoteInfo, pa
   const mapped = Buffer.alloc(8);
   mapped[1] = 1;
   mapped.writeUInt16BE(port ^ COOKIE, 2);
-  // `transaction` begins with the whole cookie. `COOKIE` is only its first half, too short for an address.
+  // The protocol wants the address to be XORed with the cookie, which has four bytes like the address. `COOKIE`
+  // contains only the first two of them, which are enough for the port. All four are at the start of `transaction`, so
+  // they are taken from there.
   for (const [index, part] of address.split('.').entries()) mapped[4 + index] = Number(part) ^ transaction[index]!;
   // The signature covers the header, whose length field must already include the signature.
   const place = attribute(attributes.mappedAddress, mapped);

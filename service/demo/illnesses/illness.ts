@@ -28,7 +28,8 @@ export interface ItemFacts {
   /** number of days since the reminders were turned on; by default, this happened when the treatment began. The first
    *  reminder came one day later. */
   reminded?: number;
-  /** number of days since the reminders were last renewed */
+  /** Number of days since the patient last renewed the reminders. Reminders end after a year, so a patient has to renew
+   *  them in a treatment that lasts longer. */
   renewed?: number;
   /** number of days, up to yesterday, on which the patient answered no reminder */
   forgotten?: number;

@@ -9,7 +9,8 @@ import { inLanguage, type Text, text } from '../texts';
 /** Name of the demo patient's hospital. */
 export const hospital = text('Riverside Clinic', 'Klinik am Fluss', 'Клиника „Край реката“');
 
-/** Replaces raised digits in units, because few fonts have those above 3. */
+/** Writes the powers 10⁹ and 10¹² in units as "10^9" and "10^12". The font of the papers has no raised 9. 10¹² is
+ *  replaced only so that both look alike. */
 export const printed = (units: string): string => units.replace('10⁹', '10^9').replace('10¹²', '10^12');
 
 const DAY = 86_400_000;

@@ -34,8 +34,8 @@ const ready = (picture: Sharp) => picture.png({ compressionLevel: 0 }).toBuffer(
 const draw = (markup: string, size: number, more?: object) =>
   ready(sharp({ text: { text: markup, font: `Liberation Sans ${size}`, dpi: 72, rgba: true, ...more } }));
 
-/** Resolves when all texts can use the fonts by name. This is possible only after something was drawn with the file of
- *  each font. */
+/** Resolves when texts can be drawn with the fonts' names. The drawing library knows a font by its name only after it
+ *  has loaded the font's file, so `findFonts` first draws a point with each file. */
 let fonts: Promise<unknown> | undefined;
 const findFonts = () =>
   Promise.all((['Regular', 'Bold', 'Italic'] as const).map((weight) => draw('.', 10, { fontfile: fontFile(weight) })));

@@ -44,7 +44,8 @@ export function addYears(patient: Patient, share: Share & { _id: string }): void
           isOutgoing,
           userId: isOutgoing ? patient.id : doctorId,
           message: inLanguage(line, language).replace(/\{(\w+)\}/g, (_, name) => values[name]!),
-          // In every third conversation about a red spot, the patient sends a picture.
+          // The conversations go through 11 topics in turn. Conversation 4 is about a red spot, and so is every
+          // eleventh after it. The patient sends a picture in every third of these, so in one of 33 conversations.
           ...(picture && index === 0 && talk % 33 === 4 && { images: [picture] }),
         });
       }

@@ -91,7 +91,8 @@ export const assistant: Card = {
   }),
 };
 
-/** Installs the care protocol for the person's illness, if there is one. */
+/** Message that lists the apps which the doctor has added for the person. If there is a care protocol for the person's
+ *  illness, it is installed and is one of these apps. */
 export const apps: Card = {
   words: text('apps', 'Apps', 'приложения'),
   write(scene) {

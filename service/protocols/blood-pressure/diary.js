@@ -18,7 +18,7 @@ exports.default = class Diary {
         pulse && $ps.updateProfile('pulseRate', Number(pulse), true, record),
       ]);
     const explain = () => Promise.reject(this.texts.onlyHere);
-    // The application calls this function after it has stored the entry.
+    // The last element of the list is a function. The application calls it after it has stored the entry.
     return [...items, (record) => addVitals(record).catch(explain)];
   }
 

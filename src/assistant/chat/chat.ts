@@ -140,7 +140,8 @@ export class Chat extends ObservableObject<{ scroll: object }> {
     this.#takeClosure()?.reject(GOING_BACK);
   }
 
-  /** Removes the question with this index, and also the previous one with its answer. */
+  /** Goes back by one question: removes the question with this index, and also the previous question with its answer,
+   *  because the chat then asks the previous question again. */
   removeQuestion(index: number): void {
     this.removeAnswerArea();
     this.#keepRows(({ questionIndex }) => questionIndex !== index && questionIndex !== index - 1);

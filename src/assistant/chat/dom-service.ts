@@ -39,10 +39,12 @@ interface MultiChoiceOptions {
   onChange?(places: number[]): void;
 }
 
-/** Item of a multiple-choice list, chosen or not. `res` is the item's number in the list, from 1. */
+/** Item of a multiple-choice list, with its number in the list (`res`, from 1). All items of the list get a number,
+ *  also those that the patient hasn't chosen. */
 type Answered<Suggestion> = Suggestion & { res: number };
 
-/** Returns the names of the rows that were chosen on cards, in the user's language. */
+/** Returns what the user has chosen on the cards of `renderCarousel`, in the user's language. The choice "none of
+ *  these" is left out. */
 const chosenNames = ({ answer }: { answer: BotDetail['answer'] }): string[] =>
   answer.present.flatMap((name) => (typeof name === 'object' && 'noneOfTheseAnswer' in name ? [] : inLanguage(name)));
 

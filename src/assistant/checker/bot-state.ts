@@ -10,7 +10,7 @@ export interface FactRecord {
   details: BotDetail[];
 }
 
-/** Answers from one run of the symptom checker, except those that `BotService` keeps. */
+/** Answers from one run of the symptom checker. */
 export interface BotState extends Pick<BotSummary, 'labResults' | 'labResultsInNorm'> {
   genderId: BotSummary['genderId'];
   age: number;

@@ -17,7 +17,8 @@ export interface MedicalFormDefinition {
 export interface FormOptions {
   patientSubmitLabel?: MultilingualText;
   specialistSubmitLabel?: MultilingualText;
-  /** First part of the template names of this form's cards, if a clinic's edition has its own cards for the form. */
+  /** A clinic's edition may bring its own template for the card of the completed form. The name of that template is
+   *  this text, followed by "-completed". */
   formTempl?: string;
   /** True if the button that closes the form is labelled "Skip". */
   canSkip?: boolean;

@@ -46,7 +46,8 @@ export class AssistantService implements ThreadPart {
   #welcome?: AssistantMessage;
   /** Ids of new messages, whose texts appear one after the other. */
   readonly #new = new Set<string>();
-  /** Cache of shown messages, by id. Without it, the assistant would seem to type the same texts again. */
+  /** The messages that have been shown, by id. When the card of a message is created again, it gets the same object
+   *  from here. With a new object, the assistant would seem to type its text again. */
   readonly #said = new Map<string, PreparedAssistantMessage>();
   #isGone = false;
 
@@ -193,7 +194,8 @@ export class AssistantService implements ThreadPart {
     try {
       for (const message of [...this.#answeredWelcome(), ...answer]) await this.#send(message);
     } catch {
-      // The patient can write in any case. If the device is offline, their next message will show the error.
+      // The error is ignored, because only the assistant's last messages are missing. The patient can write to the
+      // doctor even without them. If the device is offline, the patient sees an error when sending the next message.
     }
     this.#end();
   }

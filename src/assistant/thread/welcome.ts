@@ -21,7 +21,7 @@ export const newGoodbye = (date: Date): AssistantMessage => ({
 const SILENCE = 209_600_000;
 
 interface Silence {
-  /** Date of the last message; undefined if that was about a payment. */
+  /** Date of the last message. Undefined if that message was about a payment: the assistant then speaks at once. */
   lastDate?: Date | null;
   now: Date;
   /** True if the last message is from the assistant. */

@@ -72,7 +72,9 @@ export class HomeForms {
     return true;
   }
 
-  /** Opens the booking partner's search, which now uses the patient's answers in the form. */
+  /** Continues after the patient has sent the form. The native application reloads the section "calendars", and a
+   *  browser opens the booking partner's page. Both then show the partner's search, which gets the patient's answers
+   *  from the service. */
   navigateAfterForm(): void {
     const { moduleService, ordavioHelper, page } = this.services;
     const { featuresConfig, fixedCountryCode } = config;

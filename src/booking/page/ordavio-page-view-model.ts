@@ -94,7 +94,8 @@ export class OrdavioPageViewModel extends ViewModel {
     this.#services = services;
     this.#requests = new PageRequests(services);
     this.#booked = new NewAppointment(services);
-    // A user who came from another view must be able to go back before the partner's page has loaded.
+    // Shows the back button at once, so that the user can leave even while the partner's page is still loading. The
+    // first page of a section has no earlier view to go back to, so it starts without the button.
     this.showBack = !options.persistentSection;
     this.showBackArrow = this.showBack;
     this.#load();
@@ -162,7 +163,9 @@ export class OrdavioPageViewModel extends ViewModel {
     const { persistentSection, startUrl } = this.options;
     const isQuiet = this.#path === startUrl || APPOINTMENT.test(this.#path);
     if (this.showFailed) this.#load();
-    // Outside a section, reloads only a start page, because the back button on a reloaded page closes the view.
+    // A reloaded page has no previous pages, so its back button closes the whole view. On a start page, the back button
+    // does this anyway. Other pages are therefore only reloaded if they belong to a section: there, the back button
+    // leads to the section's first page.
     else if (this.showContent && isQuiet && (persistentSection || this.isStartPage)) this.#load(this.#path);
   }
 

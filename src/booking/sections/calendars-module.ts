@@ -35,6 +35,7 @@ export class CalendarsModule extends PartnerSectionModule {
     const { ordavioHelper, sectionService, user } = this.services;
     const { calendarCountry } = user.customData;
     if (config.ordavioInApp) sectionService.goToSection('calendars');
+    // The partner has a site for each country, so no page is opened if the patient's country isn't known.
     else if (calendarCountry) ordavioHelper.openOrdavioPage('', calendarCountry);
   }
 

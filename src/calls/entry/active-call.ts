@@ -14,12 +14,15 @@ export const endedCalls = (messages: ThreadMessage[]): (string | undefined)[] =>
 
 const timeOf = ({ date }: ThreadMessage): number => parseDate(date)?.getTime() ?? 0;
 
-/** Returns an estimate of the current time that isn't too late, even if the device's clock is a day fast. Otherwise, a
- *  new call could seem too old to join. */
-const earliestNow = (messages: ThreadMessage[]): Date => new Date(Math.max(Date.now() - DAY, ...messages.map(timeOf)));
+/** Returns the earliest time that it can be now. With the device's own time, a new call could seem too old to join. */
+const earliestNow = (messages: ThreadMessage[]): Date =>
+  // The device's clock may be up to a day fast, so a day is subtracted from its time. But it can't be earlier than the
+  // newest message.
+  new Date(Math.max(Date.now() - DAY, ...messages.map(timeOf)));
 
-/** Returns the newest call in these messages if it can still be joined. Calls from before `since` are ignored, because
- *  the message that ends them may be missing. */
+/** Returns the newest call in these messages if it can still be joined. `since` is the start of the call that the user
+ *  is in or has just accepted. Earlier calls are ignored: they may have ended, but the message that says so may be
+ *  missing from `messages`. */
 export function findActiveCall(
   messages: ThreadMessage[],
   clock: Pick<ShellServices['serviceClock'], 'now'>,

@@ -37,7 +37,8 @@ export function endCurrentCall(callId: string): void {
   if (!currentCall.id) leadBackTo(offering);
 }
 
-/** Stores that the open conversation offers to join a call. Without `place`, there is no such offer any more. */
+/** Remembers the conversation that is open and offers to join a call. While the patient is in no call, a reload of the
+ *  page opens this conversation again. Call it without `place` when the offer has ended. */
 export function offerCall(place?: Place): void {
   offering = place;
   if (!currentCall.id) leadBackTo(place);

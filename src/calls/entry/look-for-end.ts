@@ -22,7 +22,9 @@ export function lookForEnd(call: CallViewModel, services: Services, onNext: (nex
       const messages = await messageService.getNewThreadMessages({ shareId });
       const open = messageController.getThreadViewModel();
       const isSeen = open?.thread?.shareId === shareId && open?.isInFront();
-      // The service counts loaded messages as seen, so nothing else notifies the user of them.
+      // Loading the messages has marked them as seen on the service, so the service won't notify the user of them. If
+      // the user doesn't have the conversation in front of them, the page therefore keeps the messages unread and shows
+      // the notification itself.
       if (!isSeen && messageService.keepUnread(call.thread, messages)) payloadQueue.add({ type: 'message', shareId });
       if (!call.isInitialized()) return;
       call.isBehind = false;
@@ -34,7 +36,9 @@ export function lookForEnd(call: CallViewModel, services: Services, onNext: (nex
   };
   const look = async () => {
     if (!userStart.isKeyMissing) await read();
-    // Ends a disconnected call, because the page can't read messages after a sign-out in another window.
+    // Normally, a message in the conversation tells this page that the call has ended. After a sign-out in another
+    // window, the page can no longer read messages. It then ends the call by itself if the others were connected before
+    // and have been gone for longer than `PATIENCE`.
     else if (call.connectionEstablished && performance.now() - since > PATIENCE) call.onEnded();
     if (call.isInitialized() && isDue()) void pause.wait().then(look);
   };

@@ -65,7 +65,9 @@ export function openCall(call: Call, services: Services): void {
   });
 }
 
-/** Resolves with true if the new message has ended the call or started a newer one. */
+/** Reads the message that a notification has announced during a call. If the message starts a newer call while the user
+ *  is looking at the old one, opens the newer call. Resolves with true if the old call is over, because it has ended or
+ *  was replaced by the newer one. */
 export async function closeEndedCall(payload: PushPayload, call: CallViewModel, services: Services): Promise<boolean> {
   if (!payload.messageId || call.thread.shareId !== payload.shareId) return false;
   try {

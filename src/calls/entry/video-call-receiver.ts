@@ -129,8 +129,9 @@ export class VideoCallReceiver implements ThreadPart {
     this.#active = findActiveCall(messages, this.services.serviceClock) ?? this.#active;
   }
 
-  /** Asks the service whether the user took part in a past call on another device. Otherwise, the call's card would
-   *  say that the call was missed. */
+  /** This device doesn't know whether the user took part in a past call on another device, so it asks the service.
+   *  Without the answer, the call's card would say that the call was missed, even if the user had accepted it
+   *  elsewhere. */
   #askForMissed(messages: ThreadMessage[]): void {
     const ended = endedCalls(messages);
     const isOver = ({ _id, callId }: ThreadMessage) => _id === this.#active?._id || ended.includes(callId);

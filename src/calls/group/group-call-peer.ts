@@ -29,8 +29,9 @@ export class GroupCallPeer {
     markRaw(this);
   }
 
-  /** Returns whether the participant is still there. Nobody can announce a lost connection,
-   *  so recent sound, video and pings decide. */
+  /** Returns whether the participant is still in the call. Participants who leave on purpose say so, but those who lose
+   *  their connection can't. Participants therefore count as connected only if sound, video or a ping has arrived from
+   *  them recently. */
   isConnected(now = Date.now()): boolean {
     if (this.networkMonitor && !this.networkMonitor.isOnline) return false;
     if (this.callState?.inCall === false) return false;

@@ -15,7 +15,8 @@ type State = (typeof MainState)[keyof typeof MainState];
 
 /** Milliseconds without a new video frame after which a participant's connection counts as lost. */
 const LOST_AFTER = 5000;
-/** Milliseconds without a new video frame after which a disconnected participant loses the large video to another. */
+/** Milliseconds without a new video frame after which another participant is shown in the large video, in place of the
+ *  one whose connection is lost. */
 const REPLACED_AFTER = 10_000;
 /** Least time in milliseconds between two changes to a louder participant, so that the large video doesn't jump. */
 const CHANGE_EVERY = 5000;

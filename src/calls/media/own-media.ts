@@ -53,7 +53,8 @@ export class OwnMedia {
       }
       const track = stream.getTracks()[0]!;
       for (const old of this.stream!.getTracks().filter((one) => one.kind === kind)) {
-        // Closes the device that `old` may still use, because two quick presses of the button open a device twice.
+        // If the user presses the button twice quickly, the device is opened twice. The track from the first press is
+        // then still using the device, so it is stopped before the new track takes its place.
         old.stop();
         this.stream!.removeTrack(old);
       }

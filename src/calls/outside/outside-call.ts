@@ -130,7 +130,8 @@ export class OutsideCall {
       frame.on('joined-meeting', () => {
         frame.element.classList.add('set-black-bg');
         resolve(true);
-        // The room knows the number of participants only some time after the patient has joined.
+        // `tell` also reports how many participants are in the room. The room has the right number only some time after
+        // the patient has joined, so the report waits.
         setTimeout(() => this.#frame === frame && tell('onPatientJoined'), COUNT_AFTER);
       });
       frame.on('participant-joined', () => tell('onParticipantJoined'));

@@ -29,7 +29,8 @@ export class PairedVideos {
   constructor(
     videos: Record<Side, HTMLVideoElement>,
     private readonly handlers: Handlers,
-    /** True to let "other" play on while `syncVideos` changes the time of "self". */
+    /** If true, the video "other" keeps playing while `syncVideos` moves the video "self" to the same position. If
+     *  false, "other" is paused until "self" is there. */
     private readonly jumpsWhilePlaying: boolean,
   ) {
     const playerOf = (video: HTMLVideoElement): Player => ({

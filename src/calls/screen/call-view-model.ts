@@ -35,7 +35,8 @@ export interface CallEvents {
 }
 
 const WAITING_ROOM = '#waiting-room';
-/** Milliseconds that the connection to the database may be lost before the user is notified. */
+/** During a call, the participants' devices exchange messages through a shared online database. If the connection to it
+ *  is lost, the user is notified only after this number of milliseconds, because it often comes back at once. */
 const BLIP = 2000;
 
 /** Base class for the view models of one-to-one and group calls. A call goes on while the user is elsewhere in the
@@ -60,7 +61,8 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
   isBehind = true;
   /** Handles a notification about a new message. Resolves with true if that message has ended or replaced the call. */
   onNews?: (payload: PushPayload) => Promise<boolean>;
-  /** True if the connection to the database is lost, so that nobody can be reached. */
+  /** True if the connection to the database is lost. The participants of a call find each other through this database,
+   *  so nobody can be reached without it. */
   isOffline = false;
   /** True while the connection for audio and video is interrupted and being restored. */
   isReconnecting = false;

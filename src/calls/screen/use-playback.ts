@@ -19,7 +19,8 @@ export function usePlayback(element: Readonly<ShallowRef<HTMLMediaElement | null
     media.volume = isSilent ? 0 : 1;
     if (!stream) return;
     media.play().catch(({ name }: Error) => {
-      // Browsers may forbid sound until the first press. `pointerdown` then plays the stream with sound.
+      // Browsers may forbid sound until the user has pressed something on the page. Until then, the stream is played
+      // without sound. The first press (`pointerdown`, one of `OCCASIONS`) calls `play` again, with sound.
       if (name !== 'NotAllowedError' || isSilent) return;
       media.muted = true;
       media.play().catch(() => {});

@@ -50,7 +50,8 @@ export class VideoCallViewModel extends CallViewModel {
   readonly #envelopes: SignalEnvelopes;
   readonly #connection: CallConnection;
   readonly #logs: CallLogs;
-  /** Functions that end the listeners for media of the current connection. */
+  /** While the call waits for the doctor's picture and sound, it listens to the tracks of the current connection. Each
+   *  of these functions removes one such listener. */
   #waiting: (() => void)[] = [];
   #silence?: ReturnType<typeof setTimeout>;
   #patience?: ReturnType<typeof setTimeout>;

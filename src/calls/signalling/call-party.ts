@@ -35,8 +35,8 @@ export interface CallConnection {
   end(isTaken?: boolean): void;
 }
 
-/** Adds the user's tracks to the connection `pc`. They share one stream, so that they arrive together on the doctor's
- *  side. */
+/** Adds the user's tracks to the connection `pc`. The empty stream `group` only gives them a common id. Because of this
+ *  id, they arrive together, as one stream, on the doctor's side. */
 export function addStream(pc: RTCPeerConnection, stream: MediaStream): void {
   const group = new MediaStream();
   for (const track of stream.getTracks()) pc.addTrack(track, group);
@@ -55,6 +55,8 @@ export function needsNewConnection(
 ): boolean {
   if (!pc) return false;
   const { currentRemoteDescription: earlier } = pc;
-  // Returns true after an unanswered offer of this side, because `pc` would then not show the doctor's video.
+  // If `pc` already has a description from the doctor's side, it is replaced only if that side has restarted since. If
+  // it has none, it is replaced if this side has made an offer. `pc` would have to withdraw that offer, and the
+  // doctor's video would then not appear.
   return earlier ? fingerprintOf(earlier) !== fingerprintOf(offer) : hasOffered;
 }

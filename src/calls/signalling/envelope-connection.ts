@@ -4,7 +4,8 @@ import type { SignalEnvelopes, SignalPayload } from './signal-envelopes';
 import type { SignalServer } from './signal-server';
 import { TrackMonitor } from './track-monitor';
 
-/** Milliseconds: delay of the first offer, and backoff between repeated offers. */
+/** Times in milliseconds. The first offer is sent after `FIRST_OFFER`. If there is no answer, the offer is repeated
+ *  after `RETRY`, and each further pause is longer than the previous one by `RETRY_GROWTH`, up to `LONGEST_RETRY`. */
 const [FIRST_OFFER, RETRY, RETRY_GROWTH, LONGEST_RETRY] = [1000, 2900, 3000, 15_000];
 /** Milliseconds: pause before a new connection, and time-outs for connecting. */
 const [REST, CONNECTING, FIRST_CONNECTING] = [1000, 6000, 15_000];
@@ -103,7 +104,8 @@ export class EnvelopeConnection implements CallConnection {
     }
   }
 
-  /** Closes the connection. A new one follows after a pause, once the database is reachable. */
+  /** Closes the connection. After a pause, the application opens a new one, as soon as it can reach the online database
+   *  through which both sides of the call exchange their messages. */
   terminateConnection(): void {
     if (this.#isResting || this.#isOver) return;
     this.#isResting = true;

@@ -117,9 +117,9 @@ export class PoliteConnection implements CallConnection {
     }
     const { pc } = this;
     if (!pc) return this.#isOver ? undefined : call.logError(new Error('No PC'));
+    // An answer is applied only if this side is waiting for one and the database already contains its current offer.
+    // Any other answer belongs to an older offer. It is only removed from the database, by `acknowledge`.
     const isAnswered = pc.signalingState === 'have-local-offer' && this.#isOfferKnown;
-    // If this side isn't waiting for an answer, the answer belongs to an older offer. `acknowledge` then removes it
-    // from the database, and it isn't applied.
     if (description.type === 'answer' && !isAnswered) return server.acknowledge(description);
     try {
       if (description.type === 'offer' && pc.signalingState === 'have-local-offer')

@@ -1,12 +1,16 @@
 const LINE_END = '\r\n';
 
-/** Searches from `start` forwards to `end` ("asc"), or back to the first line ("desc"). -1 is the end of `lines`. */
+/** Returns the index of the first line found that begins with `prefix` and contains `substring`. */
 export function findSdpLine(
   lines: string[],
+  /** index at which the search begins; with "desc", -1 stands for the last line */
   start: number,
+  /** index before which the search ends; -1 stands for the end of `lines` */
   end: number,
   prefix: string,
   substring = '',
+  /** With "asc", the search goes from `start` forwards to `end`. With "desc", it goes from `start` back to the first
+   *  line, and `end` is ignored. */
   direction: 'asc' | 'desc' = 'asc',
 ): number | undefined {
   const fits = (line: string) => line.startsWith(prefix) && line.toLowerCase().includes(substring.toLowerCase());

@@ -6,7 +6,8 @@ export interface SignalPayload {
   sdp?: RTCSessionDescriptionInit;
   /** Asks the receiver to connect again. */
   reconnect?: true;
-  /** Asks the receiver to send `showOtherVideo` at its next `negotiationneeded` event. */
+  /** Tells the receiver what to do when its browser next wants to negotiate (`negotiationneeded`). It should then ask
+   *  this side for an offer, with `showOtherVideo`. */
   reconnectOnNegotiate?: true;
   /** Asks the receiver to make an offer. */
   showOtherVideo?: true;

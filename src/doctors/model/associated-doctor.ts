@@ -61,11 +61,13 @@ export interface AssociatedDoctor extends ListedFacts {
 
   /** data for clinics' editions, as the server returns it */
   doctorFieldsWhite?: object;
-  /** `doctorFieldsWhite` under the name that the server expects in a new connection */
+  /** The same data as `doctorFieldsWhite`. The server returns it under that name, but expects it as `fieldsWhite` when
+   *  the application connects the patient with a new doctor. */
   fieldsWhite?: object;
   /** data for the booking partner, as the server returns it */
   ordavioProfileFields?: object;
-  /** `ordavioProfileFields` under the name that the server expects in a new connection */
+  /** The same data as `ordavioProfileFields`, under the name that the server expects when the application connects the
+   *  patient with a new doctor. */
   doctorOrdavioProfileFields?: object;
 
   /** patient's name and message in a request to the doctor */

@@ -43,7 +43,8 @@ export interface DoctorSearchQuery {
   doctorId?: string;
   /** key of a care protocol, to find only doctors who offer it */
   protocol?: string;
-  /** id of the doctor whom the patient chose when adding this care protocol to the profile */
+  /** Id of the doctor whom the patient chose when adding the care protocol `protocol` to the profile. The server
+   *  decides how this doctor changes the result. */
   protocolDoctor?: string;
   [ofCaller: string]: unknown;
 }

@@ -45,7 +45,8 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     await Promise.allSettled([...screens, ...layouts]);
   }
 
-  /** Opens an installed protocol. Also resolves if the protocol could not be opened. */
+  /** Opens an installed protocol. Resolves without opening it if it needs a newer version of the application, if it is
+   *  no longer installed, or if the patient has gone to another screen meanwhile. */
   async openProtocol(
     protocol?: Pick<InstalledProtocol, '_id' | 'meta'>,
     data: object = {},
@@ -80,7 +81,8 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     return viewModel;
   }
 
-  /** Returns whether the application is new enough for a protocol. */
+  /** Returns whether the application is new enough for a protocol. If it isn't, the user gets a message that says
+   *  so. */
   checkVersion({ meta }: Pick<InstalledProtocol, 'meta'>): boolean {
     const { dialogs, page } = this.services;
     // Only phones can have an old build: browsers always load the newest.

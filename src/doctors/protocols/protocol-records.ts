@@ -82,7 +82,8 @@ export abstract class ProtocolRecords extends RawService {
     return Boolean(this.allProtocols) && this.services.cacheService.isObjectValidSafe('allProtocols');
   }
 
-  /** Resolves with the installed protocols, or without a connection with the last known ones. Never rejects. */
+  /** Resolves with the installed protocols. If there is no connection to the service, it resolves with the protocols
+   *  that were loaded last. Never rejects. */
   getInstalledProtocols(): Promise<InstalledProtocol[]> {
     if (!this.#isEnabled) return Promise.resolve([]);
     const owner = this.#activeId;
@@ -104,7 +105,9 @@ export abstract class ProtocolRecords extends RawService {
 
   areInstalledProtocolsValid(): boolean {
     const { cacheService } = this.services;
-    // Without `#date`, this window's old list would count as up to date once another window has cached a newer one.
+    // All windows share the cache, but each window keeps its own list, whose date is `#date`. Without `#date`, the date
+    // of the cached list would be checked instead. If another window has cached a newer list, this window's old list
+    // would then count as up to date.
     return Boolean(this.#listOf(this.#activeId)) && cacheService.isObjectValidSafe('installedProtocols', this.#date);
   }
 
@@ -164,7 +167,8 @@ export abstract class ProtocolRecords extends RawService {
     );
   }
 
-  /** Returns both lists together, without the items of `existing` that a "remove" item in `added` names by id. */
+  /** Adds the items of `added` to those of `existing`, and returns the new list. An item of the type "remove" in
+   *  `added` contains the ids of older items. These are left out. */
   getClientItems(existing: ProtocolItem[] | undefined, added: ProtocolItem[]): ProtocolItem[] {
     return getClientItems(existing, added);
   }
@@ -283,7 +287,8 @@ export abstract class ProtocolRecords extends RawService {
       storageService.setItem(SERVER_DATE, start);
       return list;
     };
-    // Falls back to the list in memory if the read fails, because family members' protocols aren't cached.
+    // `known` is the list in memory. `getInitialData` returns it if the service can't be reached and the device has no
+    // cached list. That happens with family members, because their protocols aren't cached.
     const known = this.#listOf(owner) ?? [];
     const installed = isKnown ? known : await cacheService.getInitialData('installedProtocols', load, known);
     if (owner !== this.#activeId) return installed;
@@ -340,7 +345,8 @@ export abstract class ProtocolRecords extends RawService {
     // Reads the list only after the wait, because another change may replace it meanwhile.
     const known = this.#listOf(owner);
     if (!known) {
-      // Makes the next read ask the server, because only the server's list of `owner` has this change.
+      // Another person is shown by now, so the change can't be added to the list of `owner` here. A cached list of
+      // `owner` lacks the change, too. It is marked as outdated, so that the next read asks the server.
       this.services.cacheService.outdate('installedProtocols');
       return;
     }

@@ -108,7 +108,9 @@ export class ProtocolService extends BaseProtocolService {
     return this.#findProviders({ protocol: protocolKey, protocolDoctor: doctorId });
   }
 
-  /** Returns how many catalogue screens are open on top; `getOpenViews` lists the uppermost screen first. */
+  /** Returns how many screens of the catalogue are open above the first other screen. `getOpenViews` lists the
+   *  uppermost screen first, so this is the index of the first screen that isn't part of the catalogue. There is always
+   *  such a screen, because the catalogue is opened from one. */
   get #openScreens(): number {
     return this.services.sectionService.getOpenViews().findIndex((view) => !catalogue.includes(view));
   }

@@ -30,7 +30,8 @@ export class Avatars {
   async load(id: string): Promise<string> {
     const kept = await this.#kept.find(id);
     if (kept) return kept;
-    // A failed request stays in `#requests` and is never repeated. So no request is sent without a connection.
+    // Without a connection, no request is sent. It would fail, and a failed request stays in `#requests` and is never
+    // repeated. So the picture would be missing even after the connection is back, until the page is reloaded.
     if (!this.services.site.isOnLine()) throw offlineError();
     const dataUri = await this.request(this.services.requests.apiUrl(`avatar/${encodeURIComponent(id)}`));
     if (isLasting(id)) this.#kept.add(id, dataUri);

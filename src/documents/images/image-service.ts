@@ -65,7 +65,8 @@ export class ImageService extends RawService<ImageEvents> {
     return this.imagesOf();
   }
 
-  /** Error message if neither the service nor the device's cache could provide the documents; otherwise empty. */
+  /** Error message if some or all documents are missing, because the service couldn't be reached and the device has no
+   *  complete copy of the list. Otherwise empty. */
   get problem(): string {
     return this.#records.isIncomplete ? this.#records.problem : '';
   }
@@ -141,8 +142,9 @@ export class ImageService extends RawService<ImageEvents> {
     );
   }
 
-  /** Resolves with the file that represents the document, as a data URL. `person` is the id of the person whose
-   *  document it is, by default that of the person shown. */
+  /** Resolves with the document's file, as a data URL. If the document has several files, this is the one whose
+   *  thumbnail is shown in lists. `person` is the id of the person to whom the document belongs, by default the person
+   *  shown. */
   async getImageDataUri(record: ImageRecord, { person } = this.services.server): Promise<string> {
     return this.#client.getImageDataUri(this.services.requests.apiUrl(filePath(record)), person);
   }

@@ -25,7 +25,8 @@ export class PdfViewerViewModel extends ViewModel<PdfResults> implements PdfHost
   source = '';
   // Must be #private, because Vue wraps all other fields in a proxy, on which the viewer's methods fail.
   #viewer?: PdfViewer;
-  /** length of the browser's history when the frame had loaded */
+  /** Length of the browser's history right after the frame has loaded. Pages that are opened in the frame later make
+   *  the history longer. After a save, the difference tells how many steps to go back. */
   #historyLength = 0;
   #isSaving = false;
   readonly #services: Needs;
@@ -72,7 +73,9 @@ export class PdfViewerViewModel extends ViewModel<PdfResults> implements PdfHost
   prepareIframe(): void {
     if (this.#isSaving) this.#stepOverFrame();
     this.#viewer = undefined;
-    // Resets `loading` here too, because `onSave` may never end: the browser stops the code of a removed frame.
+    // Normally `onSave` resets `loading` when it has finished. But `onSave` waits for the viewer inside the frame, and
+    // the browser stops a frame's code when the frame is removed. `onSave` may then never finish, so `loading` is reset
+    // here as well.
     this.loading = false;
     this.source = '';
     this.frame++;

@@ -28,7 +28,8 @@ function leaveNothingBehind(): void {
 
 function viewerAddress({ nativeShell, site }: Pick<Services, 'nativeShell' | 'site'>): string {
   const page = `image.${texts._language}.html`;
-  // The in-app browser can't open the application's own files on Android, nor at the "app:" addresses of iPhones.
+  // On Android, the in-app browser can't open the application's own files. On iPhones, it can't open them if their
+  // addresses begin with "app:". In both cases, the page is loaded from the site.
   const isWithinReach = nativeShell.device.system !== 'android' && /^(file|https?):$/.test(location.protocol);
   return isWithinReach ? page : `${site.root}/m/${page}?isPhoneGap=true`;
 }

@@ -90,7 +90,8 @@ export class ImageFileUpload {
     if (refusal) void this.services.dialogs.showMessage(refusal);
     if (refusal || !files[0]) return;
     if (isVideoName(files[0].name) && !(await this.#validator.isAccepted(files[0]))) return;
-    // During the check, the user may have opened the file picker again, which empties the input.
+    // The check takes a while. If the user has opened the file picker again meanwhile, the file that was checked is
+    // ignored, because the input no longer contains it.
     if (onPicked === this.#onPicked) onPicked?.();
   }
 }

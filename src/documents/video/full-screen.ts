@@ -1,4 +1,5 @@
-/** Functions for full screen in browsers that lack the standard one. iPhones can show only videos in full screen. */
+/** Older names of the function for full screen, for browsers that lack the standard one. `webkitEnterFullscreen` is the
+ *  one for iPhones, where only a video can fill the screen, and no other element. */
 type OwnNames = HTMLElement & { webkitRequestFullscreen?(): void; webkitEnterFullscreen?(): void };
 
 /** Shows a video in full screen. Browsers allow that only shortly after a press: later, the video plays in its place on
@@ -18,7 +19,8 @@ export function askForFullScreen(video: HTMLVideoElement): void {
 
 const UNTIL_LEFT = 500;
 
-/** Calls `then` as soon as `element` isn't in full screen, which takes at most `UNTIL_LEFT` milliseconds. */
+/** Calls `then` as soon as `element` isn't in full screen. If the browser hasn't left full screen by itself after
+ *  `UNTIL_LEFT` milliseconds, this function ends the full screen. */
 export function afterFullScreen(element: Element, then: () => void): void {
   if (document.fullscreenElement !== element) {
     then();

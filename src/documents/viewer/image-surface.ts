@@ -8,7 +8,9 @@ export interface ImageSurface {
   /** Resolves when the picture is visible. */
   show(index: number): Promise<void>;
   place(place: Place): void;
-  /** Changes the contrast by `right` and the brightness by `down`: the distances of a drag, in viewport sizes. */
+  /** Changes the contrast and the brightness while the user drags. `right` and `down` say how far the drag has moved
+   *  since the last call, as a fraction of the viewport's size (1 is the full width or height). `right` changes the
+   *  contrast, `down` the brightness. */
   changeWindow(right: number, down: number): void;
   invert(): void;
   /** Fits the picture to the viewport's new size. */

@@ -23,7 +23,8 @@ async function loadLibrary() {
   return import('./medical/medical-surface');
 }
 
-/** Returns a function that opens the surface for a group. Only medical pictures load the large imaging library. */
+/** Returns a function that opens a surface: the object that draws the pictures of one group, such as the slices of one
+ *  scan. The large imaging library is loaded only for medical pictures. */
 export function surfacesFor(service: ServiceFiles): OpenSurface {
   /** Cache of each group's first file, for groups that are shown again or in two viewports. */
   const firstFiles = new Map<string, Promise<Blob>>();

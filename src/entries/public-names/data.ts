@@ -8,7 +8,8 @@ import { isFilterMatchingEntity } from '../../shell/storage/filter-matcher';
 import { LastItemCache } from '../../shell/storage/last-item-cache';
 import { publicCacheService, publicStorageService } from '../../shell/storage/public-storage';
 
-/** Returns requests and storage for scripts, as members of `vemo` and as global names. */
+/** Returns the objects with which scripts of sites and clinics send requests to the server and use the stored data.
+ *  Scripts find them in the global object `vemo`, or under global names such as `$cs`. */
 export function dataNames(services: Services) {
   const { activeProfileService, autoCompleteService, utilService } = services;
   const serviceBuilder = new ServiceBuilder(services);

@@ -10,7 +10,8 @@ interface PhoneEvent {
   payload?: PushPayload;
 }
 
-/** Returns names for notifications and events that scripts of sites and clinics use. */
+/** Returns the functions and objects for notifications and events that scripts of sites and clinics can use, each under
+ *  its public name. */
 export function eventNames(services: Services) {
   const { webNotifications } = services;
   return {

@@ -7,7 +7,8 @@ const copyOf = (tab: Tab): Tab => ({ ...tab });
 
 /** Protects the tabs from a clinic's script. Call the returned function when the script has finished. */
 export function guardTabs(tabStrip: TabStrip): () => void {
-  // Copies, because the script may change the tabs. Only `badge` is always read from the original.
+  // Keeps copies of the tabs, to restore them after the script, because the script may change the tabs themselves. Only
+  // `badge` is read from the original tab, because the application may update it in the meantime.
   const own = tabStrip.tabs.map((tab) =>
     Object.defineProperty(copyOf(tab), 'badge', { get: () => tab.badge, enumerable: true }),
   );
@@ -22,7 +23,8 @@ export function guardTabs(tabStrip: TabStrip): () => void {
     },
     { flush: 'sync' },
   );
-  // Restores missing tabs only after the clinic's script, because a tab that the script moves would appear twice.
+  // Missing tabs are restored only when the clinic's script has finished. To move a tab, a script removes it and then
+  // adds it in another place. If missing tabs were restored between these two steps, the tab would appear twice.
   return () => {
     watch(
       () => tabStrip.tabs.some(({ isHidden }) => !isHidden),

@@ -20,7 +20,8 @@ export function navigationNames(services: Services) {
     requestPermissions: () => firstRun.requestPermissions(),
     onDeviceReady: () => firstRun.onDeviceReady(),
     showDefaultSectionContent: () => serviceHooks.preloadInitialData?.(),
-    // Empty, because modules are checked at each registration and at each start of a section.
+    // Does nothing, and exists only because clinics' scripts may still call it. The application itself checks whether
+    // all modules are loaded, each time that a module is registered.
     checkModulesLoaded() {},
     tryShowSwipeMessage() {},
   };

@@ -2,8 +2,11 @@ import { type Component, defineAsyncComponent, h } from 'vue';
 import { ComponentScreen } from '../../shell/navigation/component-view';
 import type { ScreenOfScript } from '../../shell/navigation/public-view-service';
 
-/** Finds a clinic's template. A search of all elements could find a user's text, which would then run as code. */
+/** Finds a clinic's template by its id. */
 export const elementOf = (id: string): Element | null =>
+  // Searches only `<template>` and `<script>` elements and the direct children of the body. Any other element with this
+  // id may show a text from a user, such as a message. If that element were taken for the template, the user's text
+  // would run as code.
   document.querySelector(['template', 'script', 'body > '].map((place) => `${place}#${CSS.escape(id)}`).join());
 
 const ScriptPopup = defineAsyncComponent(() => import('./ScriptPopup.vue'));
@@ -27,7 +30,8 @@ export const screenOfScript: ScreenOfScript = async (elementId, { viewTemplate, 
   // Without a template, the view is empty.
   const markup = element?.innerHTML ?? '';
   const name = title ?? (element as HTMLElement | null)?.dataset.title;
-  // Removes an element that has the view's own id, because scripts would find that element instead of the view.
+  // Without `viewTemplate`, the markup comes from an element that has the same id as the view. That element is removed,
+  // because scripts that look for the view by its id would find the element instead.
   if (!viewTemplate) element?.remove();
   const draw = ({ vm }: { vm: object }) =>
     'element' in vm ? h(ComponentScreen as Component, { vm }) : h(ScriptScreen, { vm, elementId, markup, title: name });

@@ -6,7 +6,8 @@ export function share<Name extends string>(page: object, service: Record<Name, M
   const shared = page as Methods;
   for (const name of names) {
     const own = service[name].bind(service) as Method;
-    // Scripts get `own`. With `service[name]`, a replacement that calls the original would call itself endlessly.
+    // Scripts get the original function, `own`. They mustn't get the new function below: it calls `shared[name]`, so it
+    // would call itself endlessly.
     shared[name] = own;
     service[name] = (...args) => {
       const current = shared[name];

@@ -16,10 +16,10 @@ import { PlayedService, type Stored } from './played-service';
 const STEPS = 8;
 /** Longest time in milliseconds that the patient needs to read an error message before pressing again. */
 const READING = 3000;
-/** Time in milliseconds after which the device has repeated all requests that it had stored. */
+/** Answers about doses that can't be sent are stored on the device and sent again later. After this time in
+ *  milliseconds, all of them have been sent, so the simulation can check the result. */
 const MINUTES = 10 * 60_000;
 
-/** Simulated service that also has ratings and connections. */
 class ChangedService extends PlayedService {
   readonly rated: Stored = { _id: 'm1' };
 

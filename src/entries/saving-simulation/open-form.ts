@@ -26,12 +26,13 @@ export class OpenForm {
   #isQuiet = false;
   readonly #line: PlayedLine;
   #count = 0;
-  /** number in the newest text when the form was last opened, such as 7 in "mine7@example.com" */
+  /** The simulation numbers all texts that it enters, such as "mine7@example.com". This is the last number that was
+   *  used before the form was opened. Texts with a higher number were entered since then. */
   #countBefore = 0;
   #isAnew = false;
   #wrong = '';
   #theirs: string[] = [];
-  /** texts of the other device that the patient has read and wants to replace */
+  /** Texts in the record that the patient has decided to replace. The form asks about them before it saves. */
   readonly #replaced = new Set<string>();
 
   constructor(seed: number) {
@@ -77,7 +78,8 @@ export class OpenForm {
       if (!this.entered) await this.#type();
       await this.#press('stored');
     }
-    // Skips the check below, because only a form with changes waits for older, delayed saves before it closes.
+    // A form without changes closes at once, even if an older save is still delayed. That save may change the record
+    // later, so the check below would fail although nothing is wrong.
     if (this.#isAnew && this.entered === this.#first) return;
     const saved = JSON.stringify(this.#record);
     await vi.advanceTimersByTimeAsync(30_000);

@@ -128,7 +128,9 @@ const lab = (form: { finish(): Promise<void> }) => form.finish();
 /** Place of a text: the object that contains it, and the name of the object's field. */
 type Place = [holder: object | undefined, name: string];
 
-/** Converts the simulation's texts to times: "mine7@example.com" to 03:07, and "theirs7@example.com" to 15:07. */
+/** The simulation enters the same kind of text in all forms, such as "mine7@example.com". This class lets it do so in a
+ *  field for a time: "mine7@example.com" is stored as 03:07, and "theirs7@example.com" as 15:07. When the field is
+ *  read, the time is converted back to the text. */
 class HourAsText {
   constructor(
     private readonly time: Date,
@@ -148,7 +150,9 @@ class HourAsText {
   }
 }
 
-/** Converts between the simulation's texts and weights: "mine7@example.com" is 107 kg, "theirs7@example.com" 207 kg. */
+/** The simulation enters the same kind of text in all forms, such as "mine7@example.com". A field for a weight accepts
+ *  only numbers. So this class turns each text into a weight and back: "mine7@example.com" is 107 kg, and
+ *  "theirs7@example.com" is 207 kg. */
 class WeightAsText {
   constructor(
     private readonly read: () => number,
@@ -183,7 +187,8 @@ interface Case<Form> {
   /** for the test in which both devices change the same field: the other device's change, and the text that the form's
    *  question must contain */
   typed?: [there: Stored, words: string];
-  /** words by which to recognise the form's question; undefined if the question quotes the stored text */
+  /** Words that must be in the question that the form asks before it replaces a stored value. Undefined if the question
+   *  quotes the stored text, because the simulation then looks for that text. */
   question?: string;
 }
 

@@ -17,7 +17,9 @@ export const playedInvitation: Kind = {
       const family = new FamilyService({ ...services, dialogs: { showMessage } } as object as Services);
       await family._saveRelatedProfile({ birthDate: null, relatedProfileEmail, relationship: relationship as never });
       const stored = service.invitations.find(({ invitation }) => invitation.email === relatedProfileEmail)!;
-      // If a repeated invitation has another relationship, the service keeps the first one, and a message says so.
+      // Returns the relationship that the user believes to be stored. If the same person is invited again with another
+      // relationship, the service keeps the relationship of the first invitation, and a message tells the user so.
+      // Without that message, the user expects the new relationship.
       return [relatedProfileEmail, isTold ? stored.relationship : relationship].join();
     };
   },

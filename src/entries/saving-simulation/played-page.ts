@@ -117,7 +117,8 @@ export interface Kind {
   /** returns the texts of all records of this kind on the service */
   stored(service: PlayedService): string[];
   begin(page: Page, number: number): Press;
-  /** fixed texts, for records whose text can't change between two attempts to save */
+  /** Texts for the simulated records of this kind. Given only if the patient can't edit the text after a failed attempt
+   *  to save. For all other kinds, the simulation enters texts of its own. */
   texts?: string[];
 }
 

@@ -29,7 +29,9 @@ const CHILDREN: Record<string, [parent: string, list: string]> = {
 const API = '/api/v1/';
 /** Header with the person whom a request is about. */
 const PERSON = 'X-Vemora-Profile';
-/** Time-out of a gateway in milliseconds. It is longer than the page waits, but shorter than the service may need. */
+/** Time in milliseconds after which the simulated gateway answers with an error, although the service may still be
+ *  working on the request. The page stops waiting earlier, but the request goes on, so the page can still receive this
+ *  error. */
 const GATEWAY_PATIENCE = 15_000;
 
 /** Simulates a service that creates a new record for each request, even for a repeated one. */

@@ -67,7 +67,8 @@ export const calendar = {
       waiting.delete(look);
       act();
     };
-    // Not a timer, because timers stop while a device sleeps.
+    // `tick` calls `look` several times a minute, and when the user returns to the page. A separate timer for `moment`
+    // would be late, because timers stop while a device sleeps.
     waiting.add(look);
     return () => void waiting.delete(look);
   },

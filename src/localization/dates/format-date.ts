@@ -5,7 +5,9 @@ const formatters = new Map<string, Intl.DateTimeFormat>();
 
 function inLanguage(options: Intl.DateTimeFormatOptions): Intl.DateTimeFormat {
   const key = texts._language + JSON.stringify(options);
-  // Callers pass local time as if it were UTC, because a cached formatter would keep the old zone after a journey.
+  // A formatter keeps the time zone that the device had when it was made. As formatters are kept for reuse, they would
+  // show times in the old zone after the user has travelled. They therefore always use UTC, and callers pass a date
+  // whose UTC fields contain the local date and time.
   const formatter = formatters.get(key) ?? new Intl.DateTimeFormat(texts._language, { ...options, timeZone: 'UTC' });
   formatters.set(key, formatter);
   return formatter;
@@ -38,8 +40,8 @@ const fields: Record<string, (date: Date, pattern: string) => string | number> =
   MM: (date) => twoDigits(date.getMonth() + 1),
   // Browsers write short Bulgarian months as numbers, so the names come from our own texts.
   MMM: (date) => texts.months[date.getMonth()] ?? '',
-  // In some languages, the name of a month has another form after a day. So if the pattern contains a day, the
-  // formatter gets it as well.
+  // In some languages, the name of a month has another form when it follows a day. So if the pattern contains a day,
+  // the browser is asked to format the day and the month together, and only the month is taken from the result.
   MMMM: (date, pattern) => part(date, 'month', { month: 'long', day: /\bd/i.test(pattern) ? 'numeric' : undefined }),
   yy: (date) => twoDigits(date.getFullYear() % 100),
   yyyy: (date) => String(date.getFullYear()).padStart(4, '0'),

@@ -41,7 +41,8 @@ function today(): Date {
 
 /** Days of the patient's calendar, and the formats for dates on all screens. */
 export const scheduledDatesHelper = {
-  // The formats are set by `initializeDateFormats`, long before screens are rendered.
+  // This adds no values, only the types of the formats. `initializeDateFormats` sets the formats themselves before the
+  // first screen is rendered.
   ...({} as Record<keyof ReturnType<typeof dateFormats>, string>),
 
   /** Sets the formats. Must be called after the page's texts are installed, because some formats contain texts. */
@@ -88,9 +89,10 @@ export const scheduledDatesHelper = {
     return scheduledDatesHelper.areDatesInSameDay(instant, day) ? instant : day;
   },
 
-  /** Returns 10:00 UTC on the day that begins at `midnight`. `midnight` may come from a device in any time zone from
-   *  UTC-10 (Hawaii) to UTC+13 (New Zealand). */
+  /** `midnight` is the moment at which a day began on some device. Returns 10:00 UTC on that day. */
   getDayBegunAt(midnight: Date): Date {
+    // In UTC, that moment may still be on the day before. Adding 13 hours leads to the right day for all time zones
+    // from UTC-10 (Hawaii) to UTC+13 (New Zealand).
     const day = new Date(midnight.getTime() + EARLIEST_ZONE);
     day.setUTCHours(10, 0, 0, 0);
     return day;

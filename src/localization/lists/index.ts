@@ -3,7 +3,8 @@ import { texts } from '../texts';
 export interface TimeZone {
   /** name in the time-zone database */
   tz: string;
-  /** offset in winter, name and city in the page's language */
+  /** Text that the user sees, in the page's language. It contains the time zone's difference from UTC in winter, its
+   *  name, and usually a city. */
   text: string;
 }
 

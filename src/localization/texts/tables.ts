@@ -2,8 +2,8 @@ import common from './common/en';
 import { english, subjects, type TextTable } from './english';
 import signin from './signin/en';
 
-// Only the build and tests import this file. Pages get a finished table from the build, without the files of all
-// languages.
+// Only the build and the tests import this file, because it loads the texts of every language. A page loads only one
+// finished table, which the build has made for the page's language.
 
 type Table = Partial<TextTable>;
 
@@ -93,7 +93,7 @@ export function signInTable(language: string): Table {
     'dateNotSet',
     ...words,
   ];
-  // The list of time zones is left out, because the sign-in page has it under another key.
+  // Leaves out the key `timezones`. The sign-in page has its list of time zones under the key `clientTimezones`.
   return Object.fromEntries(keys.filter((key) => key !== 'timezones').map((key) => [key, all[key as keyof TextTable]]));
 }
 

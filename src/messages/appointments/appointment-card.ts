@@ -37,7 +37,7 @@ export interface AppointmentCard
 
   videoPaid?: boolean;
   needsPay?: boolean;
-  /** True if the appointment is paid, or if its payment is due. */
+  /** True if the patient has already paid for the appointment, or still has to pay for it. */
   hasPay?: boolean;
   videoPrice: string;
   videoPriceInfo?: DoctorPrice;
@@ -168,7 +168,8 @@ function payButton(
   };
 }
 
-/** Returns the warning with the deadline for the payment. */
+/** Returns the warning that the appointment will be cancelled if it isn't paid by the deadline `until`. After the
+ *  deadline, the warning says only that the appointment will be cancelled. */
 function warningOf(until: Date, zone?: string): string {
   if (until.getTime() < serviceNow()) return texts.videoNoPaymentDesc;
   const { originalDateTime, timeOfDay } = wallClock(until, zone);

@@ -71,12 +71,14 @@ export class AppointmentService implements ThreadPart {
     for (const card of thread.threadMessages) if (card.aptData) thread._refreshMessageUI(card);
   }
 
-  /** Returns true if the appointment was cancelled and its `aptId` in the message is no longer in use. */
+  /** Returns whether the message is skipped, so that no card is shown for it. This is so if its appointment was moved
+   *  and then cancelled, and the record from before the move no longer exists. */
   skip({ customMessageData }: ThreadMessage): boolean {
     const appointment = customMessageData?.ordavioApt;
     if (!appointment) return false;
     const all = this.#all();
     if (all.some(({ aptId }) => aptId === appointment.aptId)) return false;
+    // A moved appointment has a new `aptId`, but still the same `od_id`. `latestRecord` searches for the `od_id`.
     return Boolean(latestRecord(appointment, all)?.aptCanceled);
   }
 

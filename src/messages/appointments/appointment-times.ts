@@ -19,7 +19,8 @@ interface WallClock {
 export interface TimedAppointment extends Appointment, WallClock {
   /** Exact start, independent of time zones. Use it for calculations and comparisons. */
   startsAt: Date;
-  /** Time zone that the patient has chosen. Undefined for a visit, or if the device's time zone is used. */
+  /** Time zone that the patient has chosen. Undefined if the device's time zone is used. Also undefined for an
+   *  appointment at the doctor's practice, because its time is always the local time there. */
   zone?: string;
   /** Name of the time zone, or an empty string if it doesn't need to be shown. */
   timezoneText: string;
@@ -81,7 +82,8 @@ function inCalendar({ od_appointment }: Appointment): Date | null {
   return date && time ? parseDate(`${date}T${time}`, true) : null;
 }
 
-/** Returns the offset of the time zone in which clocks show `shown` at `moment`, for example "GMT+5:30". */
+/** Returns how far a time zone is from Greenwich time, for example "GMT+5:30". `moment` is the real time. `shown` is a
+ *  date whose hours and minutes, read on this device, are those that a clock in that time zone shows at `moment`. */
 function offsetText(shown: Date, moment: Date): string {
   const offset = Math.round((shown.getTime() - moment.getTime()) / MINUTE) - shown.getTimezoneOffset();
   const [hours, minutes] = [Math.floor(Math.abs(offset) / 60), Math.abs(offset) % 60];

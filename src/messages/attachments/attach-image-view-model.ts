@@ -80,7 +80,8 @@ export class AttachImageViewModel extends ViewModel<{ attachImageSelected: { sel
   /** Deselects documents that were deleted on another device. Resolves with true if there were any. */
   async #leaveOutDeleted(images: ImageRecord[]): Promise<boolean> {
     const { imageService, pageLife } = this.#services;
-    // Without a connection, no document is removed here. The user sees the error when the message is sent.
+    // A document counts as deleted if the service has no record of it or denies access to it. After other errors, such
+    // as a missing connection, the document stays selected. The user then sees the error when the message is sent.
     const isGone = ({ _id }: ImageRecord) => imageService.readImage(_id).then((record) => !record, isDenied);
     const answers = await Promise.all(images.map(isGone));
     if (!answers.includes(true)) return false;

@@ -59,7 +59,8 @@ export function leaveOut(card: PreparedMessage, component: ThreadComponent): voi
 
 /** Returns the components for a card. A clinic's template has priority over the application's own component. */
 export function partsOf(watched: PreparedMessage, extensions: ThreadExtension[]): CardParts {
-  // Reads the card without Vue's tracking, because a changed message gets a new card.
+  // Vue doesn't need to track the fields that are read here. When a message changes, a new object replaces `card`, and
+  // this function is called again for that object.
   const card = toRaw(watched);
   const kinds = kindsIn(extensions);
   const isSound = (component: ThreadComponent) => !failed.get(card)?.includes(component);

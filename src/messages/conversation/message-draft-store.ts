@@ -67,9 +67,11 @@ export class MessageDraftStore {
     this.#saved = '';
   }
 
-  /** Deletes the draft after the text was sent. The text box isn't saved any more after that. */
+  /** Deletes the draft after the text was sent or discarded. Nothing more is saved until `initViewModel` is called for
+   *  the next form. */
   forget(): void {
     this.clearMessageDraft();
+    // The text is still in the text box until the form closes. It would otherwise be saved as a draft again.
     this.viewModel = undefined;
   }
 

@@ -74,8 +74,8 @@ export class PatientThreadViewModel extends ThreadViewModel {
     return Boolean(repliesWithinText) && !isVemoraSupport && !paidServices?.length;
   }
 
-  /** Adds features such as voice messages to the conversation, synchronously if their code is already loaded, because
-   *  the first messages need these features. */
+  /** Adds features such as voice messages to the conversation. If their code is loaded already, they are added before
+   *  this function returns: the first messages are prepared right after that, and need the features. */
   initialize(): Promise<void> {
     this.#start ??= this.#loadParts();
     return this.#start;

@@ -70,7 +70,9 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
    *  was reloaded. */
   #draft = '';
   #rest: ThreadMessage[] = [];
-  /** Ids of the messages that were loaded at first or have arrived since, including those without a card. */
+  /** Ids of the messages that came with the first loading of the conversation, and of those that have arrived since.
+   *  Older messages, which `loadHistory` loads, aren't included. Messages that aren't shown, because
+   *  `_checkSkipMessage` skips them, are included. */
   readonly #received = new Set<string>();
   #controller?: MessageController;
   #isClosed = false;
@@ -162,7 +164,8 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     return this.threadMessages.length > 0;
   }
 
-  /** Returns true if no messages are shown yet, or if the given messages begin before the shown ones. */
+  /** Returns whether the given messages cover everything that is shown. This is so if they begin before the oldest
+   *  shown message, or if nothing is shown yet. Otherwise, they are new messages that follow the shown ones. */
   checkAllRead([first]: ThreadMessage[]): boolean {
     const [oldest] = this.threadMessages;
     return !oldest || Boolean(first && parseDate(first.date)! < oldest.originalDate);
@@ -200,7 +203,9 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     for (const { _id } of messages) this.#received.add(_id);
     if (this.threadLoaded) this._beforeNewMessagesReceived(messages);
     const appended = this.#insert(messages)?.appended ?? [];
-    // Removes the text from the text box if it has arrived as a message. Otherwise, the user could send it twice.
+    // If the response to a sent message was lost, the text stays in the text box, although the service has stored the
+    // message. When that message arrives here, the text is removed from the text box, so that the user doesn't send it
+    // twice.
     const wasSent = [this.#sentText, this.#draft].includes(this.messageText);
     for (const { isMine, text } of appended)
       if (isMine && wasSent && text === this.messageText.trim()) this.#forgetText(text);
@@ -227,7 +232,9 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
   /** Adds a message that the service has stored. `sent` is its text as it was typed. */
   newMessageSaved(message: ThreadMessage, sent = message.message ?? ''): void {
     const text = sent.trim();
-    // Ignores the text box if the message was already received, because the user may have typed the same text again.
+    // The message can arrive with newly loaded messages, before the reply to the request that sent it. Its text was
+    // removed from the text box then. So if the message has already been received, whatever is in the text box now was
+    // typed afterwards, and must stay there even if it is the same text.
     const inBox = this.#received.has(message._id) ? '' : this.messageText;
     // Compares `inBox` as well, because a clinic's script can send the text without setting `#sentText`.
     if (text && [this.#sentText.trim(), inBox.trim()].includes(text)) this.#forgetText(text);

@@ -9,7 +9,9 @@ import type { MessageCache } from './message-cache';
 interface Before {
   /** Messages before this time can't be the sent one. */
   since?: Date;
-  /** Ids of the messages that existed already. For a new case, these are the ids of all conversations. */
+  /** Ids of the messages that were known before the sending. A new case starts a conversation of its own, so for a new
+   *  case the set holds the ids of all conversations that existed before. The new conversation is one whose id is
+   *  missing here. */
   ids: Set<string>;
 }
 
@@ -38,19 +40,26 @@ export class Arrivals {
     for (const { _id, isOutgoing } of messages) if (isOutgoing) this.#shown.add(_id);
   }
 
-  /** Resolves with the data that `find` needs. `isRepeated`: the message may have been sent before a reload. */
+  /** Call this before sending a message. If the reply gets lost, `find` uses the result to look for the message on the
+   *  service. `isRepeated`: true if the message may have been sent already before the page was reloaded. */
   async before({ shareId }: NewMessageBody, isRepeated = false): Promise<Before> {
     if (!shareId) return { ids: idsOf(await this.services.shareService.getKnownShares()) };
-    // Prevents `find` from returning an older message with the same text that the patient sent from another device.
+    // `find` only looks at messages that are newer than `since`. So it can't return an older message with the same text
+    // that the patient sent from another device. If `isRepeated` is true, the message may have been sent long ago, so
+    // the present time can't be the limit.
     const now = isRepeated ? 0 : this.services.serviceClock.now(new Date(0)).getTime() - INEXACT;
     const since = Math.max(now, this.cache.date(shareId)?.getTime() ?? 0);
     if (since > 0) return { since: new Date(since), ids: idsOf(this.cache.open(shareId) ?? []) };
-    // There is no usable time, so the date of the newest message on the service is used.
+    // Neither the service's clock nor the cache has given a time from which to search: the clock is unknown or
+    // `isRepeated` is true, and no messages of the conversation are cached. So the date of the newest message on the
+    // service is used.
     const newest = await this.#read({ shareId }, 1);
     return { since: newest[0] && new Date(newest[0].date), ids: idsOf(newest) };
   }
 
-  /** Copy for `find`, made before a message is sent. `#shown` itself may later contain the sent message. */
+  /** Returns a copy of `#shown`, the ids of the patient's messages that were visible on the screen. Make this copy
+   *  before you send a message, and give it to `find`, which skips these messages. Afterwards, `#shown` itself may
+   *  contain the sent message, so `find` would skip that one too. */
   get shown(): ReadonlySet<string> {
     return new Set(this.#shown);
   }
@@ -65,7 +74,8 @@ export class Arrivals {
     const { server, shareService } = this.services;
     const { shareId } = sent;
     if (!shareId) return this.#findCase(sent, ids, given);
-    // Skips known messages, because an older message can have the same text, though never the same recording.
+    // An older message can have the same text as the sent one, so messages that were known before are skipped. Two
+    // voice messages never have the same recording, so for these, nothing has to be skipped.
     const known = new Set(sent.audio ? [] : [...ids, ...shown, ...given]);
     // Both requests run in parallel, because the caller waits only a few seconds.
     const [messages, thread] = await Promise.all([

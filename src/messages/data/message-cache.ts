@@ -28,7 +28,9 @@ export class MessageCache {
     return newest;
   }
 
-  /** Adds the next messages after `since`, the oldest first. If the caller skips one, the patient never sees it. */
+  /** Adds the messages that follow `since`, the oldest first. The caller must not leave any out: the cache remembers
+   *  the date of the newest message, and the next request asks the service only for later ones, so the patient would
+   *  never see the missing message. */
   merge(key: string, messages: ThreadMessage[], since?: Date): void {
     if (!messages.length) return;
     const newest = new Date(messages.at(-1)!.date);

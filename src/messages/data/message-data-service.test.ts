@@ -446,7 +446,8 @@ test('a change of a conversation tells what it was before', async () => {
   service.updateThreadRead(first!);
   service.updateThreadRead(first!);
   service.addDbThread({ _id: OTHER, associatedDoctor: {} } as StoredShare);
-  // Causes no event, because the list of conversations doesn't contain a request that the doctor hasn't answered.
+  // This doctor hasn't answered the patient's request for a connection yet. Such conversations aren't shown in the
+  // list, so adding one causes no event.
   service.addDbThread({ _id: 'asked', associatedDoctor: { status: WAITING } } as StoredShare);
   expect(changes.map(({ item, oldItem }) => [item?._id, item?.unreadMessages, oldItem?.unreadMessages])).toEqual([
     [KEY, 0, 3],

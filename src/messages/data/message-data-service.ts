@@ -139,7 +139,8 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     this.trigger('threadsChanged', { oldItem });
   }
 
-  /** Remembers loaded messages that the user hasn't seen, because the service counts them as seen. */
+  /** The service counts messages as seen as soon as they are loaded. This function therefore remembers which of the
+   *  loaded messages the user hasn't seen yet. Returns whether the other side has written since `thread` was loaded. */
   keepUnread(thread: ThreadRecord, read: ThreadMessage[]): boolean {
     const key = this.getThreadKey(thread);
     const isNew = ({ date }: ThreadMessage) => Date.parse(date) > (this.#seen.get(key) ?? 0);
@@ -153,12 +154,12 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     // Checks the list, because `#put` would restore a conversation that the user has just deleted.
     const isListed = this.threads?.some(({ threadKey }) => threadKey === key);
     if (share && isListed) this.#put(this.threadService.prepareThread(share));
-    // True if the other side has written since `thread` was loaded.
     return later.some(isWritten);
   }
 
-  /** Marks all messages up to the date `until` as seen. Never pass the date of a message that was just sent, because
-   *  older messages may still be unread. */
+  /** Remembers that the user has seen the conversation's messages up to the date `until`. Without a date, only the
+   *  messages that were loaded earlier but not shown count as seen now. Don't pass the date of a message that the user
+   *  has just sent, because older messages may still be unread. */
   markSeen(thread: OfThread, until?: Date | string | null): void {
     const key = this.getThreadKey(thread);
     if (until) this.#seen.set(key, new Date(until).getTime());
@@ -178,7 +179,9 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     return this.cache.open(this.getThreadKey(thread));
   }
 
-  /** Without `since`, an open conversation would miss messages that another window has already cached. */
+  /** Resolves with the messages that are newer than `since`, by default newer than the newest cached message. An open
+   *  conversation must pass the date of the newest message that it shows: another window may have cached newer messages
+   *  already, and the default would leave them out. */
   getNewThreadMessages(thread: OfThread, since = this.getCacheDate(thread)): Promise<ThreadMessage[]> {
     const key = this.getThreadKey(thread);
     return this.#reads.read(`${key} ${since?.getTime()}`, () => this.#readNew(key, since));
@@ -217,7 +220,9 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     };
     const { shown } = this.#arrivals;
     const message = await recordSender.send({
-      // Leaves out `choices`, because a patient who tries again at another price would otherwise create a second case.
+      // The sender uses `what` to recognise that the patient sends the same case again. `what` doesn't contain
+      // `choices`, because the price is among them: if the patient tried again at another price, the case would look
+      // like a new one and would be created twice.
       what: { ...body, caseData: { additionalData, childId, language, specialty } },
       form: data.form,
       isRepeated: data.isDraft,
@@ -235,7 +240,9 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
       }),
     });
     if (caseData || isSentMessage(message, body)) return message;
-    // `message` has an earlier version of the text. If the patient has seen it, the new text is a second message.
+    // An earlier attempt to send the message seemed to fail, but the message arrived. The patient has then changed the
+    // text and sent it again, so `message` has the earlier text. If the patient has already seen that message in the
+    // conversation, the new text is sent as a second message.
     if (this.#arrivals.shown.has(message._id)) return this.addNewMessage(data);
     throw conflictError(format(texts.earlierArrived, message.message ?? ''));
   }
@@ -317,7 +324,9 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
   #withUnshown(thread: ThreadRecord): ThreadRecord {
     const { lastMessageDate, originalShare, threadKey } = thread;
     const unshown = this.#unshown.get(threadKey)?.size ?? 0;
-    // If the user has already seen the last message, the service's number is outdated.
+    // If the user has already seen the last message, the number of unread messages that came from the service is too
+    // high, because the service counted them before that. Then only the messages that were loaded but not shown yet are
+    // counted.
     if (lastMessageDate && lastMessageDate.getTime() <= (this.#seen.get(threadKey) ?? 0))
       thread.unreadMessages = unshown;
     else if (unshown) thread.unreadMessages = (originalShare.associatedDoctor?.unreadMessages ?? 0) + unshown;

@@ -93,7 +93,8 @@ const conclusionCards = [
   conclusionCard('patientPrescription', PrescriptionCard),
 ];
 
-/** Empty component for messages that have only a conclusion, and so need no text bubble. */
+/** Shows nothing. Messages that have only a conclusion get this component in place of the usual text bubble. The
+ *  conclusion itself is still shown, because its card is added below (`isAddition`). */
 const Nothing = () => null;
 const isWordless = (card: PreparedMessage): boolean =>
   !card.text && !card.images?.length && conclusionCards.some(({ fits }) => fits!(card));

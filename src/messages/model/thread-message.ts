@@ -19,8 +19,8 @@ export interface ThreadMessage extends CallMessageFields, PaymentMessageFields, 
   isOutgoing?: boolean;
   /** User id of the sender. */
   userId?: string;
-  /** Sender of a message in a group. Outside groups, this field would make the patient's messages look like the
-   *  doctor's. */
+  /** Sender of a message in a group. It must not be set in a conversation with one doctor: there, every message with a
+   *  sender is drawn as the doctor's, even if the patient has sent it. */
   messageSender?: { userId: string; isDoctor?: boolean };
   images?: ImageRecord[];
   audio?: VoiceMessage;

@@ -32,7 +32,8 @@ export interface ThreadPart {
   onRead?(): void;
   /** Returns true if the patient can't write at the moment. */
   blocksWriting?(): boolean;
-  /** Called after the user has sent documents from the conversation. */
+  /** Called after the user has sent documents from the conversation. Documents are stored as image records, so these
+   *  can be photos or other files. */
   onImagesAttached?(images: ImageRecord[]): void;
   /** Returns true if the user must first confirm the message. The part then asks the user, and calls `send` if they
    *  agree. */

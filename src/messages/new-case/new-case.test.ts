@@ -235,7 +235,6 @@ test('a text that waits belongs to the person whom it is about, and so does its 
     const message = await open(one);
     expect([message.messageText, message.hasDraft]).toEqual(['', false]);
     message.messageText = one[2];
-    // `hasDraft` keeps the view open if the person is removed from the family on another device.
     expect(message.hasDraft).toBe(true);
     message.onViewShown();
     message.onNavigateBack();

@@ -30,7 +30,9 @@ export function caseDataOf(context: NewMessageContext): CaseData | undefined {
   };
 }
 
-/** Returns the object that identifies a message if the patient sends it again, even with a corrected text. */
+/** Returns an empty object that stands for one message. Messages with the same recipient, specialty and person get the
+ *  same object, even if the patient has corrected the text. `RecordSender` recognises a second attempt by this object,
+ *  so that the message doesn't arrive twice. */
 export function formOf(context: NewMessageContext): object {
   const { additionalData, childId, otherRecipient, specialty } = context;
   const name = [otherRecipient?.shareId, specialty, childId, additionalData?.askForMyself].join();

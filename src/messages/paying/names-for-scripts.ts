@@ -46,7 +46,8 @@ function nameRequests(part: PatientThreadViewModel['paymentService'], { paymentS
     },
     navigateToPaymentScreen: (...[thread, payment, provider]: Parameters<typeof part.navigateToPaymentScreen>) =>
       paymentService.navigateToPaymentScreen(thread, payment, provider, async (by, order) =>
-        // The second `order` makes `startPayment` check whether the patient has already paid on another device.
+        // The third argument of `startPayment` is the payment that is due. If it is given, `startPayment` first checks
+        // whether the patient has already paid on another device. Here it is the order itself.
         named.startPayment(by, order, order),
       ),
   };

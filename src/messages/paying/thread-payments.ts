@@ -49,7 +49,8 @@ export class ThreadPayments implements ThreadPart {
     preparePaymentMessage(card, thread, this.services);
   }
 
-  /** Redraws the payment requests, because their status comes from the conversation's record. */
+  /** Called when the conversation's record was loaded or updated. The record contains the status of the payment
+   *  requests, which may have changed, so their cards are drawn again. */
   onThread(): void {
     for (const card of this.thread.threadMessages) if (card.isPaymentRequest) this.thread._refreshMessageUI(card);
   }
@@ -136,7 +137,8 @@ export class ThreadPayments implements ThreadPart {
     }
   }
 
-  /** Prevents the patient from declining a request that was paid on another device. */
+  /** Resolves with true if the request still has to be paid. It may have been paid on another device in the meantime,
+   *  and the patient must not decline it then. */
   async #isOwed({ originalMessage: { paymentMessage } }: PreparedMessage): Promise<boolean> {
     const { dialogs, messageController, owedPayments } = this.services;
     const { shareId } = this.thread.thread!;

@@ -25,7 +25,8 @@ interface AnsweredThread {
   thread?: { shareId?: string; _id?: string };
 }
 
-/** Field with the id that links the patient's answer to the doctor's request, by the answer's message type. */
+/** The patient's answer to a referral contains the id of the doctor's request. The name of the field with this id
+ *  depends on the type of the answer's message. */
 const LINKS: Record<string, 'referralPromptId' | 'referralConsentId'> = {
   referralResponseMessage: 'referralPromptId',
   referralConsentResponseMessage: 'referralConsentId',
@@ -35,7 +36,8 @@ const LINKS: Record<string, 'referralPromptId' | 'referralConsentId'> = {
 export class PatientReferralService implements ThreadPart {
   /** Running requests that reload a card, by the card's id. */
   readonly #reads = new Map<string, Promise<void>>();
-  /** Running requests for the id of the new conversation, by the card's id. */
+  /** When the patient accepts a referral, the service starts a conversation with the other doctor. These are the
+   *  running requests that ask for the id of that conversation, by the id of the referral's card. */
   readonly #outcomes = new Map<string, Promise<void>>();
 
   constructor(

@@ -346,7 +346,8 @@ export class MessageController extends RawService<MessageEvents> {
     return viewModel;
   }
 
-  /** `publishForScripts` replaces this function and `createThread`. */
+  /** Creates the view model of the list of conversations. This is a function of its own, and so is `createThread`,
+   *  because `publishForScripts` replaces both. The replacements let a clinic's scripts create these view models. */
   createList(): MessagesViewModel {
     return new MessagesViewModel(this.services);
   }

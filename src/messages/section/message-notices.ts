@@ -18,7 +18,8 @@ const NOTICE_DELAY = 200;
  *  notification. */
 export class MessageNotices {
   #waiting?: ReturnType<typeof setTimeout>;
-  /** Time in milliseconds. `takeMissed` shows notifications only for messages after that time. */
+  /** Time, in milliseconds, of the newest message that `#announce` has handled. `takeMissed` shows a notification only
+   *  for a newer message, so that no message is announced twice. */
   #newest?: number;
 
   constructor(
@@ -63,7 +64,9 @@ export class MessageNotices {
   takeMissed(threads: ThreadRecord[]): void {
     // The phone itself has already shown a notification.
     if (this.services.page.isNativeShell) return;
-    // Time when the page was opened. The constructor can't set it, because the service's clock isn't known there yet.
+    // Only messages that are newer than `#newest` get a notification. At first, this is the time when the page was
+    // opened, so that older messages aren't announced. It is set here and not in the constructor, because the
+    // difference to the service's clock isn't known that early.
     this.#newest ??= serviceNow() - performance.now();
     const announced = this.#newest;
     const [newest] = threads

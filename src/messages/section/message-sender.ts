@@ -26,7 +26,8 @@ export class MessageSender {
   /** Sends a message from an open conversation. Resolves with whether that worked. If not, an error message is
    *  shown. */
   async sendTyped(viewModel: PatientThreadViewModel, data: MessageData): Promise<boolean> {
-    // Messages with documents aren't counted, because documents show their own progress.
+    // `sends` counts the messages that are being sent. While there are any, the send button shows a spinner. Messages
+    // with documents (`data.images`) aren't counted, because each document shows its own progress.
     const sends = data.images?.length ? 0 : 1;
     viewModel.sends += sends;
     try {

@@ -284,7 +284,8 @@ export class MessagesModule implements SectionModule {
   /** Calls `way` unless the user leaves the view while `fetching` is running. */
   async #goOn<Part>(fetching: Promise<Part>, way: (part: Part) => unknown): Promise<void> {
     const { navigation, viewService } = this.services;
-    // A clinic's script may close its own view right after the call. With the delay, that doesn't count as leaving.
+    // A clinic's script may call a method of this module and then immediately close its own view. So the view that the
+    // user must not leave is remembered only after a short delay, when the script's view is already closed.
     const remembering = navigation.delayHandler().then(() => viewService.rememberView());
     const [part, isHere] = await Promise.all([navigation.guardSlowOpening(fetching), remembering]);
     if (isHere()) await way(part);

@@ -68,7 +68,8 @@ export class NewMessageFlow {
     }
   }
 
-  /** Resolves with the conversation that should open, or with undefined if the user has left the steps. */
+  /** Sends the message if the patient has written one, and closes the steps. Resolves with the conversation that should
+   *  open, or with undefined if the user has left the steps meanwhile. */
   async #leaveSteps(context: NewMessageContext, isWritten: boolean): Promise<ThreadRecord | undefined> {
     const { navigation, newMessageDraft, viewService } = this.services;
     const screen = viewService.getCurrentViewModel();
@@ -80,7 +81,9 @@ export class NewMessageFlow {
     const thread = await this.controller.messageService.findOrOpenThread(
       written ?? (context.otherRecipient as { shareId?: string }),
     );
-    // A user who goes back a step while the message is being sent must not stay there and send the message again.
+    // True if the message was sent and the user is still in one of its steps. This may be an earlier step, to which
+    // they have gone back while the message was being sent. All steps are then closed, because the user could otherwise
+    // send the message again from there.
     const isOnTheWay = written && context.stepElementIds?.includes(viewService.getCurrentViewElementId());
     if (!isOnTheWay && viewService.getCurrentViewModel() !== screen) {
       if (steps > 0) viewService.leave(screen!, steps);

@@ -31,7 +31,8 @@ interface SubView {
 
 interface Members {
   subViews: { welcomeScreen: string };
-  /** Opens a view that belongs to the conversation. Links use this function. */
+  /** Opens a view that belongs to the conversation. So far, only the waiting room can be opened in this way. Called
+   *  when the patient opens a link that leads there. */
   openSubView(place: SubView): void;
   onStartVideoCall(click?: CardClick): void;
   onStartAudioCall(click?: CardClick): void;

@@ -12,7 +12,8 @@ declare module '../../shell/services' {
   }
 }
 
-/** Payment whose window is already open. It starts when its case is stored. */
+/** Payment that waits until its case is stored. Its window is opened beforehand, because browsers only allow a new
+ *  window directly after a click. `start` begins the payment in that window. */
 interface PreparedPayment {
   start(shareId: string): Promise<void>;
   cancel(): void;

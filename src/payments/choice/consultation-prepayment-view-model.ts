@@ -91,7 +91,8 @@ export class ConsultationPrepaymentViewModel extends PayConsultationViewModel im
   }
 }
 
-/** Returns a shorter response time for tests. It is never used in production. */
+/** Returns the number of hours within which the doctor must answer, if a tester has stored such a number in the
+ *  browser. Returns undefined if there is none, and always in production. */
 function testedHours(): number | undefined {
   if (config.vemoraEnvironment === 'production') return;
   return stored.testResponse.read() || undefined;

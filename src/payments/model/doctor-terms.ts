@@ -64,7 +64,8 @@ export interface DoctorPaymentState {
   subscriptionDef?: SubscriptionDef;
   /** True if the patient must pay before the next message. */
   isPendingPrepayment?: boolean;
-  /** Payment method that replaces money. A voucher has priority over a subscription. */
+  /** Set if the patient pays this doctor without money: with a voucher or with a subscription. If the patient has both,
+   *  this is the voucher. */
   doctorPaymentProvider?: Exclude<InternalProviderId, 'demopay'>;
   patientVoucherAccepted?: boolean;
   patientSubscrAccepted?: boolean;

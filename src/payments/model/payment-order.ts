@@ -41,7 +41,8 @@ export interface PaymentOrder extends Partial<Price> {
   purpose?: PaymentPurpose;
   /** Id of the doctor's payment request, if there is one. */
   id?: string;
-  /** Conversation that the payment is for. Missing for card subscriptions. */
+  /** Id of the conversation that the payment is for. Missing if the patient subscribes to a product and not to a
+   *  doctor, because such a subscription doesn't belong to any conversation. */
   shareId?: string;
   /** Email address for the receipt; may be empty. */
   email?: string;

@@ -20,7 +20,8 @@ export function priceParts({ price = 0, currency = 'EUR', providerPrice, provide
   return {
     basePrice: Number(whole),
     reminder: fraction ? cents + fraction : '',
-    // Adds `gap`, because Swiss francs are written "CHF 20", but dollars "$20".
+    // `gap` is the space between the sign and the number, as in "CHF 20". It is empty if there is no space, as in
+    // "$20".
     currencySign: isSignAfterNumber ? sign : sign + gap,
     signAfterNumber: isSignAfterNumber,
   };

@@ -31,7 +31,8 @@ export class SubscriptionViewModel extends ObservableObject {
   constructor(private readonly services: Services) {
     super();
     services.appState.bind('running', () => {
-      // The phone's browser, in which the patient changes the card, doesn't report the change.
+      // In the phone's application, the patient changes the payment card in the phone's browser, which doesn't tell the
+      // application about it. So the subscriptions are loaded again each time the patient returns to the application.
       const isOld = !this.isLoaded || services.page.isNativeShell;
       if (isOld && this.#isShown) void this.loadSubscriptions();
     });

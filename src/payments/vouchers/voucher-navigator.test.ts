@@ -23,7 +23,6 @@ const voucher = (voucherCode: string, remainingCount: number): Voucher => ({
 });
 const old = voucher('OLD', 0);
 
-/** `open`: view models of the open screens, with the top one last. `work`: promises that these screens wait for. */
 function start(stored?: Voucher) {
   const open: object[] = [];
   const card = () => open.find((viewModel) => viewModel instanceof UserVoucherViewModel);

@@ -44,13 +44,15 @@ export function createPaymentReady(services: Services): Services['onPaymentReady
     const { dialogs, reports, viewService } = services;
     const isUnpaid = status === 'fail' || status === 'cancel';
     try {
-      // Reloads the conversations, because only the service knows whether the patient has paid.
+      // Reads the conversations from the service again. They contain whether the patient has paid, and only the service
+      // knows this for certain.
       const reading = refresh();
       const shown = viewService.getCurrentViewId();
       if (shown === subscriptionsView.viewId) void services.subscriptionViewModel.loadSubscriptions();
       // `addSubscriptionView` stays open after a failed or cancelled payment, so that the patient can try again.
       else if (shown === addSubscriptionView.viewId && !isUnpaid) services.subscriptionViewModel.comeBack();
-      // Don't await `reading` before closing: `window` could then belong to the patient's next payment.
+      // `openedLast` has to be read before `await reading`. While the function waits, the patient may open a window for
+      // another payment, and that window would then be closed instead of this one.
       const window = openedLast.vemoraPayment_lastOpenedWin;
       if (window && isOver(window)) {
         window.close();

@@ -14,7 +14,8 @@ export interface IdentityPage {
 
 /** Further parts that the identity client needs on a page where users sign in with a password. */
 export interface SignInPage extends IdentityPage {
-  /** scheme and host from which the user pool fetches the texts of its messages */
+  /** Scheme and host of our own service. The hosted identity service fetches the texts of its e-mails and text messages
+   *  from there. */
   readonly loginAppDomainUrl: string;
   readonly texts: Record<'_language' | 'clientMfaCodeMismatch' | 'clientMfaInvalidPhoneNumber', string>;
 }

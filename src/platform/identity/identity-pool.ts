@@ -11,7 +11,8 @@ export interface Credentials {
 /** Tokens of the signed-in user. The key is the name of the sign-in provider. Anonymous users have no tokens. */
 export type Logins = Record<string, string>;
 
-/** Client of the hosted identity pool, which issues short-lived credentials for `KeyTable`. */
+/** Client of the hosted identity pool. The pool issues short-lived credentials, with which the application may read and
+ *  write the table of private keys (`KeyTable`). */
 export class IdentityPool {
   constructor(
     private readonly address: string,

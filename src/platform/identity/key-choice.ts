@@ -35,7 +35,8 @@ export function chooseRecord(
   mayReplace: boolean,
 ): UserPrivateData | undefined {
   if (!record) {
-    // The user already has a key, which a new record would replace.
+    // The user has a public key, but the record with the private key is missing. Returning undefined would make the
+    // caller create a new pair of keys, which would replace the existing one.
     if (userData.userPublicKey) throw new MissingPrivateKeyError(identityId);
     return undefined;
   }

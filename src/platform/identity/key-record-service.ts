@@ -29,8 +29,8 @@ export class KeyRecordService {
   identityPoolId = '';
   dynamoDbTableName = '';
   userPoolConfig?: { UserPoolId: string; ClientId: string; TenantId: string };
-  /** Id under which the key table stores the user's private key. Never prepare two keys at the same time, because both
-   *  could get the same id. */
+  /** Id under which the key table stores the user's private key. It is set when a key is prepared, and read again when
+   *  that key is stored. So never prepare two keys at the same time: both could be stored under the same id. */
   identityId?: string;
   /** identity that `expectUser` has requested in advance */
   private ahead?: { token: string; identity: Promise<Identity> };

@@ -10,7 +10,8 @@ type Item = Record<string, { S: string }>;
 /** lifetime of new credentials in milliseconds */
 const HOUR = 3_600_000;
 
-/** Client of the hosted table of private-key records. Each identity has one record, with text fields only. */
+/** Reads and writes the table in which users' private keys are stored. The table is in a hosted database, not on our
+ *  own server. Each identity has one record, with text fields only. */
 export class KeyTable {
   constructor(
     private readonly address: string,

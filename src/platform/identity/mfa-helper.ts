@@ -37,7 +37,9 @@ export class MfaHelper {
   async authenticateUserInternal(email: string, password: string): Promise<{ success: true } | CodeRequired> {
     const user = this.service.getCognitoUser(email);
     const outcome = await this.reported(signIn(user, this.service.getUsername(email), password));
-    // If `signIn` rejects, `this.user` stays, because the last code that was sent works only with that user.
+    // Replaces `this.user` only after a successful request. The patient may already have received a code after an
+    // earlier sign-in, and that code works only together with the user object of that sign-in. So if this attempt
+    // fails, the earlier object is still needed.
     this.user = user;
     return outcome.success ? { success: true } : outcome;
   }

@@ -33,10 +33,12 @@ export interface NativeShell {
   getPreferredLanguages(): Promise<readonly string[]>;
   /** Shows a message, and resolves once the user has closed it. A browser shows it in its own plain window. */
   alert(message: string, title?: string, button?: string): Promise<void>;
-  /** Resolves with whether the first button was pressed. With `isChoice`, never resolves if no button was pressed. */
+  /** Resolves with true if the user has pressed the first button, otherwise with false. The user can also close the
+   *  question without pressing a button, for example with the phone's Back button. With `isChoice`, the promise then
+   *  never resolves, because neither button means "cancel". */
   confirm(message: string, title?: string, buttons?: string[], isChoice?: boolean): Promise<boolean>;
-  /** Opens an address in the phone's browser. In a browser, opens a new window. That window can access this one as its
-   *  `opener`, unless `features` forbid it. */
+  /** In the phone's application, opens an address in the phone's browser. If the application itself runs in a browser,
+   *  opens a new window. That window can access this one as its `opener`, unless `features` forbid it. */
   openWindow(address: string, target?: string, features?: string): void;
   /** Opens a page over the application, without an address bar. Returns undefined in a browser. */
   openPage(address: string): InAppWindow | undefined;

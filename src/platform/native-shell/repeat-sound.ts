@@ -6,7 +6,8 @@ const SHELL_PAUSE = 4000;
 
 /** Repeats a sound until the returned function is called. */
 export function repeatSound(file: string): () => void {
-  // On a phone, the web view would play the sound as music and not as part of a call.
+  // On a phone, the plugin `NativeAudio` plays the sound, because the web view would play it as music and not as part
+  // of a call. Browsers don't have this plugin.
   const { NativeAudio } = plugins.plugins ?? {};
   let timer: ReturnType<typeof setInterval> | undefined;
   if (!NativeAudio) {

@@ -1,8 +1,8 @@
 import { deviceKey, seal, unseal } from './record-key';
 import { STORED_UNDER } from './stored-under';
 
-/** Private-key record: the user's key pair and ids. The hosted key table has one such record for each identity
- *  (`id`). */
+/** Private and public key of the user, with the user's ids. A table in a hosted database has one such record for each
+ *  identity (`id`). This device stores only a copy. */
 export interface UserPrivateData {
   /** user's identity at the hosted identity service */
   id: string;

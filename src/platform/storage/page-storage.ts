@@ -24,7 +24,8 @@ export class PageStorage implements Storage {
   }
 
   setItem(key: string, text: string): void {
-    // Removes the old value from the browser's storage, because the page would read it again after a reload.
+    // The new value is kept only in this page's memory. The old value must be removed from the browser's storage,
+    // because otherwise it would come back after a reload.
     this.#before?.removeItem(key);
     this.#items.set(key, text);
   }

@@ -53,7 +53,9 @@ function removeRow(rows: object[], press: RowPress): void {
 
 type Fields = Omit<PatientProfile, 'coreSharedProfile'> & CoreSharedProfile;
 
-/** Combines fields, because changes from two devices could otherwise mix into a wrong blood type. */
+/** When two devices change a profile, their changes are merged entry by entry. So fields that belong together are one
+ *  entry here. Otherwise, the blood group from one device and the rhesus factor from the other could become a wrong
+ *  blood type. */
 const entriesWith = ({ birthDate, birthYear, bloodType, rhesusFactor, ...others }: Fields) => ({
   ...others,
   birth: { birthDate, birthYear },

@@ -10,8 +10,8 @@ import { ListChoice } from './list-choice';
 
 type Needs = Pick<Services, 'profileService' | 'reports' | 'site' | 'user'>;
 
-/** Configuration of a field whose list of entries consists of tags on the server. `parentTagName`: name of the tag to
- *  which all these tags belong. */
+/** Settings of a field for which the patient chooses an entry from a list. The list comes from the server, which stores
+ *  each entry as a "tag" that belongs to a parent tag. `parentTagName` is the name of that parent tag. */
 interface TagField {
   enabled?: boolean;
   parentTagName?: string;

@@ -118,7 +118,9 @@ export class FamilyService extends RawService {
     return member && makeFamilyMemberFromObj({ ...member, ...record, _id: id });
   }
 
-  /** Saves all fields of a family member. With `form`, sending the same form again adds no second member. */
+  /** Saves all fields of a family member, or adds the member if there is no `_id` yet. `form` is an object that stands
+   *  for the opened form. If the user sends that form a second time, for example after a lost response, the member
+   *  isn't added twice. */
   async _saveFamilyMember({ _id, ...fields }: FamilyMember, form?: object): Promise<void> {
     if (_id) {
       await this.#save(this.#edit({ _id, ...fields }));

@@ -42,9 +42,13 @@ export class MemberRemoval {
     return true;
   }
 
-  /** Resolves with the error that the user should read. `isShown`: whether the request's person is still shown. */
+  /** Resolves with the error to show to the user after a request about a person has failed. If that person was removed
+   *  from the family on another device, this is an error that says so, otherwise `error` itself. `isShown` returns
+   *  whether that person is still shown. */
   async reasonOf(error: unknown, isShown: () => boolean): Promise<unknown> {
     if (!isShown() || !(await this.explains(error))) return error;
+    // Asks again, because `explains` has shown the account holder instead of the removed person, unless a form has
+    // unsaved entries.
     return conflictError(isShown() ? texts.memberGone : texts.memberRemoved);
   }
 }

@@ -27,7 +27,9 @@ export class LabResultsService extends RawService {
   pickedFile = '';
   readonly #profileId?: string;
   readonly server: RestServices;
-  /** Ids of stored tests whose value may still be missing. The key is the `test` object of `addTest`. */
+  /** `addTest` stores a test first and its value in a second request. This holds the ids of the tests that are already
+   *  stored, so that another try after an error adds only the value, not a second test. The key is the `test` object
+   *  that was passed to `addTest`. */
   readonly #made = new WeakMap<object, string>();
 
   constructor(
@@ -76,7 +78,8 @@ export class LabResultsService extends RawService {
     });
   }
 
-  /** `values`: a list with all values of a panel, or the value of a single test without a list */
+  /** For a panel of several tests, `values` is a list with all of its values. For a single test, it is just the one
+   *  value, not a list. */
   updatePanelValues(id: string, values: LabResultValue[] | LabResultValue, date: Date): Promise<LabResult> {
     const change = { values: plainCopy(values) as LabResultValue[], dateCreated: date.toISOString() };
     return this.#write((profileId) => this.server.labResult.updateOne(profileId, id, change), id);

@@ -59,7 +59,8 @@ export interface PatientProfile extends VitalSigns {
   };
 
   askedForRating?: boolean;
-  /** true if a new case about this person skips the questions whose answers are in this record */
+  /** True if the account holder has already answered the questions about themselves that come before a new case, such
+   *  as their year of birth. The answers are in this record, so the next new case doesn't ask these questions again. */
   asked?: boolean;
   /** personal filter of the doctor search */
   providerFilter?: object;
@@ -71,8 +72,8 @@ export interface NamedEntry {
   name: string;
 }
 
-/** Fields that the patient shares with the booking partner. The profile's form saves them as one object: a change of
- *  one field is sent with all the others. */
+/** Fields that are also sent to the booking partner, the company through which the patient books appointments. The
+ *  profile's form saves them as one object: if one field has changed, all the others are sent with it. */
 export interface CoreSharedProfile {
   region?: NamedEntry | null;
   state?: NamedEntry | null;
@@ -100,7 +101,8 @@ export interface LinkedAccount {
 
 declare module '../../shell/requests/rest-service' {
   interface RestServices {
-    /** health record of one person; `getAll` resolves with a list that begins with this record */
+    /** Health record of one person. `getAll` resolves with a list whose first item is this record. The application
+     *  ignores any other items. */
     profile: RestService<PatientProfile>;
   }
 }

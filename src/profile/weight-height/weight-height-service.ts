@@ -21,7 +21,8 @@ export interface WeightHeightEntries {
   /** inches in addition to the feet */
   heightInches: string;
   heightUnit: DisplayUnit;
-  /** Exact values to save if the user types nothing, because the texts in the fields are rounded. */
+  /** The exact weight and height, each with the rounded text that the application has written into its field. If the
+   *  text is still the same when the user saves, the exact value is saved instead of the rounded one. */
   shownWeight?: ShownMeasure;
   shownHeight?: ShownMeasure;
 }

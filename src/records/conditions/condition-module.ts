@@ -309,7 +309,8 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     if (this.currentEntity) this.creatorService.startSymptom(this.currentEntity);
   }
 
-  /** `seen`: conditions that existed when the patient began to enter this one */
+  /** `seen`: conditions that existed when the patient began to enter this one. If another device has added a condition
+   *  with the same name since then, this one isn't saved. */
   async createEntity(condition: NewCondition, seen?: readonly Condition[]): Promise<Condition | undefined> {
     const { conditionRecords, dialogs, loadingTool } = this.services;
     if (dialogs.checkForOffline()) return;

@@ -44,7 +44,8 @@ interface TextFilter {
   $options: string;
 }
 
-/** New name, end or deletion of a condition, which also changes the condition's treatment. */
+/** Describes a change that a patient makes to a condition: renaming it, marking it as ended or deleting it. Each of
+ *  these also changes the treatment that belongs to the condition. */
 export interface ConditionChange {
   /** the condition after the change */
   condition: Condition;
@@ -130,7 +131,8 @@ export class ConditionRecords extends RawService<ConditionEvents> {
     const added = await this.active.add((server) =>
       recordSender.addToList({
         what: [server.person, what],
-        // This array identifies the form, so each form needs an array of its own.
+        // `addToList` recognizes a second attempt from the same form by this array object, and then doesn't add the
+        // condition twice. So each opened form must pass an array of its own, even if the contents are the same.
         form: seen,
         fixed: [what, new Date(startDate).toDateString()],
         known: async () => {
@@ -146,7 +148,8 @@ export class ConditionRecords extends RawService<ConditionEvents> {
           return reply.condition;
         },
         read: () => readActive(server),
-        // Compares more than the name, because several conditions may have no name.
+        // If the service's reply to the new condition was lost, this finds out whether one of the stored conditions is
+        // the new one. The name alone isn't enough for this, because several conditions may have no name.
         isWanted: ({ name, severity, symptoms = [] }) =>
           getDecodedValue(name) === condition.name &&
           severity === condition.severity &&

@@ -13,7 +13,9 @@ interface Entity {
 
 /** Describes how a parent record, such as a condition, contains child records, such as symptoms. */
 interface Place<Parent, Child> {
-  /** Resolves with active parent records. The record with this `id` must be among them, unless it has ended. */
+  /** Reads parent records that are still active from the service. The result may contain all active parents or only
+   *  some of them, but it has to contain the parent with this `id`. If it doesn't, the caller concludes that this
+   *  parent has ended. */
   readParents(id: string, server: RestServices): Promise<readonly Parent[]>;
   read(parent: Parent): readonly Child[] | undefined;
   write(parent: Parent, children: Child[]): Parent;
@@ -35,7 +37,9 @@ const changeTimeOf = (reply: { dateUpdated?: IsoDate } | IsoDate | undefined): I
 
 /** Child records, such as the symptoms of a condition. They are stored inside their parent record. */
 export class ChildRecords<Parent extends Entity, Child extends Entity> {
-  /** for each form, the ids of older child records, which this form can't have created */
+  /** For each form, the ids of the child records that existed before the form was sent for the first time. If the reply
+   *  gets lost, the user may send the form again. A record with the same content whose id isn't in this set is then the
+   *  one that the first attempt has stored. */
   readonly #seen = new WeakMap<object, ReadonlySet<string>>();
 
   constructor(
@@ -124,7 +128,9 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
         return decode(await service.add(parentId, child));
       },
       read: readAll,
-      // Unless duplicates are refused, ignores older records (`seen`): a patient may write the same note twice.
+      // Checks whether a stored record is the one that was just sent. A record that existed before (`seen`) normally
+      // doesn't count, even if it has the same content, because a patient may write the same note twice. It does count
+      // if duplicates are refused (`refusal`), because there can be only one such record then.
       isWanted: (stored) => isSame(stored, child) && Boolean(refusal || !seen.has(stored._id)),
       correct: async (stored) => {
         if (hasAll(stored, child)) return stored;

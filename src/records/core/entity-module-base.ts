@@ -87,7 +87,8 @@ export function createEntityModuleBase(services: Services) {
       this.initializeWidgets();
     }
 
-    /** key of the child records in tables of texts such as `completeText` */
+    /** Kind of the child records, such as "symptom". Tables of texts such as `completeText` have one text for each
+     *  kind, and this name finds the right one. */
     get childEntityFriendlyName() {
       return this.childEntityName as 'symptom';
     }
@@ -208,7 +209,8 @@ export function createEntityModuleBase(services: Services) {
     onEntityDeleteFailed(): void {}
     onEntityDeleted(_record: ScriptRecord): void {}
     prepareChildEntity(_child: ScriptRecord): void {}
-    /** returns the filter for past records that match a typed text */
+    /** Returns the filter with which past records are searched. `name` is a regular expression for the record's name,
+     *  made from the text that the patient has typed. A script can replace this function to search in other fields. */
     prepareOldEntitiesFilter(name: object): Filter {
       return { name };
     }

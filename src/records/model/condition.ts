@@ -7,7 +7,8 @@ export interface Condition extends ChangeHistory {
   /** Empty if the patient doesn't know the name. The service stores special characters as references such as "&amp;",
    *  which `ConditionRecords` decodes. */
   name: string;
-  /** false for a past condition, of which only `PAST_CONDITION_FIELDS` are read */
+  /** False for a past condition. The application requests only the fields in `PAST_CONDITION_FIELDS` for it, so other
+   *  fields, such as `severity`, can be missing. */
   isActive: boolean;
   severity: Severity;
   /** start date */

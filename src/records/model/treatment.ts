@@ -40,12 +40,13 @@ export interface TreatmentRecurrence {
   /** for a daily recurrence: 1 means every `days` days, 2 means every day from Monday to Friday */
   dailyType: 1 | 2;
   days: number;
-  /** Number of weeks in the text that describes a weekly schedule. It appears only in this text: the doses are due
-   *  every week, whatever the number is. */
+  /** The text that describes a weekly schedule says "every `weeks` weeks". The number has no other effect: the doses
+   *  are due every week, whatever it is. */
   weeks: number;
   /** 1: ends after a number of doses (`endAfter`), 2: ends on a date (`endBy`) */
   rangeType: 1 | 2;
-  /** number of doses at each hour of the day, such as 10 at 8:00 and 10 at 20:00 */
+  /** Number of doses after which the schedule ends, counted separately for each time of day. For example, 10 with doses
+   *  at 8:00 and 20:00 means 10 doses at 8:00 and 10 at 20:00, so 20 in all. */
   endAfter: number;
   endBy: IsoDate;
   /** days of the week; 0 is Sunday */

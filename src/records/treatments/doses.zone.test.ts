@@ -60,7 +60,6 @@ const starts = ['2029-10-08', '2030-03-04'];
 
 const WEEKS = 6;
 
-/** Simulates six weeks of travelling. Returns when each new dose was due, in hours since the start. */
 function travel(places: Place[], { hours, every }: (typeof patterns)[string], start: string): number[] {
   go(places[0]!);
   const first = new Date(`${start}T00:00`);
@@ -97,7 +96,8 @@ const cases = Object.keys(journeys).flatMap((journey) =>
   Object.keys(patterns).flatMap((pattern) => starts.map((start) => [pattern, journey, start] as const)),
 );
 
-/** Most hours by which summer time can move a dose after a flight: one for each of the two countries. */
+/** Summer time can move a dose after a flight by up to two hours: one hour for the country of departure and one for
+ *  the country of arrival. */
 const BETWEEN_PLACES = 2;
 
 test.each(cases)('%s, %s, from %s: each dose is asked for once, in its time', (pattern, journey, start) => {

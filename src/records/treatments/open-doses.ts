@@ -1,7 +1,10 @@
 import type { TreatmentPastTime } from '../model/treatment';
 import { isRecurring, type Schedule } from './schedule';
 
-/** Most milliseconds by which summer time can move a dose after a flight: one hour for each of the two countries. */
+/** After a flight to another country, the doses stay at the same moments, except for summer time. If either country
+ *  has changed its clocks since the first dose, a dose can come earlier or later than before the flight. This is the
+ *  largest possible difference, in milliseconds: one hour for the country of departure and one for the country of
+ *  arrival. */
 const MOST_BETWEEN_PLACES = 2 * 3_600_000;
 /** Smallest step in milliseconds by which any country changes its clocks. */
 const SUMMER_TIME = 1_800_000;
@@ -43,7 +46,9 @@ export function findAnswers(
   return answers;
 }
 
-/** Returns the index of the dose that was planned for `time` before the patient travelled to another country. */
+/** After a flight to another country, a dose can have a new time. The patient's answer about it is still stored with
+ *  the old `time`. Returns the index of the nearest dose that has no answer yet, or undefined if none is close
+ *  enough. */
 function nearestOpen(
   times: readonly number[],
   answers: DoseAnswers,
@@ -53,7 +58,9 @@ function nearestOpen(
   const next = firstAfter(times, time);
   const found = [-1, 1].flatMap((step) => {
     let last = time;
-    // Stops at a time in `firsts`, because a flight changes only the times that are calculated from `firsts`.
+    // `firsts` contains the time of the first dose at each hour of the schedule. These times are stored, so a flight
+    // doesn't move them. It moves only the later times that are calculated from them, so the search ends at a time in
+    // `firsts`.
     for (
       let index = step < 0 ? next - 1 : next;
       Math.abs((times[index] ?? Number.NaN) - last) <= MOST_BETWEEN_PLACES && !firsts.has(times[index]!);

@@ -15,7 +15,9 @@ export function dueTimes(item: Schedule, now?: Date): number[] {
   const { recurrence, scheduledTimes = [] } = item;
   const firsts = scheduledTimes.map((time) => parseDate(time)!);
   const horizon = now ? sameHour(now)(DAYS_AHEAD) : Math.max(...firsts.map(Number)) + LONGEST;
-  // Keeps the hours of the old time zone after a flight, because the patient could otherwise take a dose twice.
+  // After a flight, doses stay at the same moments, not at the same hours of the local clock. Otherwise a dose that was
+  // taken at 8:00 before the flight could be due again at 8:00 after it. `clockAhead` is needed only to find the week
+  // day: Monday, 6:00 in Sofia is still Sunday in New York.
   const times = isRecurring(recurrence)
     ? firsts.flatMap((first) => occurrences(first, recurrence, horizon, clockAhead(item)))
     : firsts.map(Number).filter((time) => time <= horizon);
@@ -47,8 +49,8 @@ export function intervalOf({ dailyType, days, patternType, weeklyDays }: Treatme
   return Math.min(7, ...gaps) * DAY;
 }
 
-/** Returns the times of all doses from `first` until `horizon`, at the same time of day. `ahead`: how many milliseconds
- *  later it is in the place where the schedule was made than here. */
+/** Returns the times of the doses that repeat `first` at its time of day, until `horizon`. `ahead` is the difference
+ *  between two time zones in milliseconds: the one in which the schedule was made, minus the one of this device. */
 function occurrences(first: Date, recurrence: TreatmentRecurrence, horizon: number, ahead: number): number[] {
   const { endAfter, endBy, rangeType } = recurrence;
   const end = Math.min(horizon, rangeType === 2 ? Number(parseDate(endBy)) || horizon : horizon);
@@ -66,7 +68,9 @@ function occurrences(first: Date, recurrence: TreatmentRecurrence, horizon: numb
   return times;
 }
 
-/** Returns a function that returns the time of a possible dose by its index. */
+/** Returns a function that calculates the time of the n-th candidate for a dose: every day, or every few days if the
+ *  treatment is taken at such an interval. The caller then leaves out the days on which no dose is planned, such as the
+ *  wrong week days. */
 function candidates(first: Date, { dailyType, days, patternType }: TreatmentRecurrence): (index: number) => number {
   const step = patternType === 1 && dailyType === 1 ? Math.max(1, Math.floor(days) || 1) : 1;
   const hour = sameHour(first);

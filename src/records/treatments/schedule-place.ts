@@ -11,17 +11,22 @@ const LATEST_ANSWERS = 20;
 /** time differences that `clockAhead` tries, in milliseconds: 0, one hour ahead, one hour behind, two hours ahead and
  *  so on */
 const differences = Array.from({ length: 27 }, (_, index) => HOUR * (index % 2 ? 1 : -1) * Math.ceil(index / 2));
-/** number of `differences` that summer time can cause: up to one hour here, and one where the schedule was made */
+/** Summer time can move the clock by an hour here, and by an hour in the place where the schedule was made. Together,
+ *  that is at most two hours in either direction. These are the first five `differences`: 0, 1, -1, 2 and -2 hours. */
 const SUMMER_TIMES = 5;
 
-/** Guesses how many milliseconds later it is in the place where the schedule was made than here. */
+/** Guesses the time difference between here and the place where the schedule was made, in milliseconds. It is positive
+ *  if the clocks there are ahead of ours. The best guess is the difference with which most of the doses that the
+ *  patient answered last fall on a week day of the schedule. */
 export function clockAhead(item: Schedule): number {
   const { recurrence } = item;
-  // Guesses only for schedules with week days, because Monday, 6:00 in Sofia is still Sunday in New York.
+  // Only schedules with week days need the guess: when it is Monday, 6:00 in Sofia, it is still Sunday in New York, so
+  // a dose for Mondays would seem to be on the wrong day. The other schedules don't use the day of the week.
   if (!isRecurring(recurrence) || !goesByWeekDay(recurrence)) return 0;
   const known = aheadByEnd(recurrence);
   const answered = latestAnswers(item);
-  // Once the time difference is `known`, only summer time can change it.
+  // If the time difference is already `known`, the right one can only deviate from it by summer time. So only the first
+  // entries of `differences` are tried: up to two hours more or less. Otherwise, all are tried.
   const places = differences.slice(0, known === undefined ? differences.length : SUMMER_TIMES);
   let best = { ahead: known ?? 0, count: -1 };
   for (const difference of places) {
@@ -37,7 +42,9 @@ export function clockAhead(item: Schedule): number {
 function latestAnswers({ pastTimes = [], scheduledTimes = [] }: Schedule): number[] {
   const firsts = scheduledTimes.map((time) => Date.parse(time));
   const answers = pastTimes.slice(-LATEST_ANSWERS).map(({ assignedDate }) => Date.parse(assignedDate));
-  // Leaves out doses that may be from an older schedule, because that schedule may have had other week days.
+  // The schedule may have been changed, and the one before may have had other week days. So this leaves out the doses
+  // from before the present schedule. In the first 24 hours of the present schedule, a dose may still be from the one
+  // before, unless its time is in `firsts`.
   return answers.filter((time) => time > Math.min(...firsts) + DAY || firsts.includes(time));
 }
 
@@ -69,12 +76,16 @@ const goesByWeekDay = ({ dailyType, patternType }: TreatmentRecurrence): boolean
 /** Guesses the time difference to the place where the schedule was made: `endBy` is usually midnight there. */
 function aheadByEnd({ endBy }: TreatmentRecurrence): number | undefined {
   const end = parseDate(endBy);
-  // Rounds up to midnight, because the end of a day is stored as 23:59:59.999 or as 23:59:59.000.
+  // Rounds up to the next full second. This is midnight, because the end of a day is stored as 23:59:59.999 or as
+  // 23:59:59.000.
   const midnight = Math.ceil((Number(end) + 1) / 1000) * 1000;
-  // In every time zone, midnight is at a full quarter of an hour in UTC.
+  // Time zones differ from UTC by whole quarters of an hour. If `midnight` isn't at such a quarter, it is no midnight
+  // in any time zone. Then `endBy` wasn't stored as the end of a day, and doesn't tell the time zone.
   if (!end || midnight % (HOUR / 4)) return undefined;
   const offset = DAY - (midnight % DAY);
   const here = -end.getTimezoneOffset() * 60_000;
-  // Takes an `offset` of 14 hours for Hawaii, 10 hours behind UTC, because only small islands are 14 hours ahead.
+  // Midnight comes at the same moment in a place 14 hours ahead of UTC and in one 10 hours behind it, so an `offset` of
+  // 14 hours can mean either. This code assumes the second, which is Hawaii, because only a few small islands are 14
+  // hours ahead.
   return (offset > FURTHEST_EAST ? offset - DAY : offset) - here;
 }

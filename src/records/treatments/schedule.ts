@@ -11,7 +11,8 @@ export type Schedule = Pick<TreatmentItem, 'pastTimes' | 'recurrence' | 'schedul
 export const isRecurring = (recurrence: TreatmentItem['recurrence']): recurrence is TreatmentRecurrence =>
   Boolean(recurrence?.patternType);
 
-/** Returns whether the schedule includes the week day of `time`. `ahead`: result of `clockAhead`. */
+/** Returns whether the schedule includes the week day of `time`. `ahead` is the number of milliseconds by which the
+ *  clock in the place where the schedule was made is ahead of the clock here. `clockAhead` guesses it. */
 export function isDue(time: number, { dailyType, patternType, weeklyDays }: TreatmentRecurrence, ahead = 0): boolean {
   if (patternType === 1 && dailyType === 1) return true;
   const day = weekDay(time, ahead);

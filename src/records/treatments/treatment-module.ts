@@ -147,7 +147,8 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
     return treatmentId ?? this.currentEntity?._id ?? '';
   }
 
-  /** Renames the item that is shown. `name` is that of a medicine whose leaflet the patient has opened. */
+  /** Gives the item that is shown the name of a medicine. Called when the patient has opened the leaflet of the
+   *  medicine, and pressed the button there that takes over its name. */
   async selectTreatmentName(name: string): Promise<void> {
     const { dialogs, navigation } = this.services;
     const { currentChildEntity: item, currentEntity } = this;

@@ -36,7 +36,8 @@ export class TreatmentRecords extends RawService {
     this.past = new PersonRecords<Treatment>(services, { key: 'oldTreatments', mapTexts });
     this.items = new ChildRecords(services, this.active, ({ treatmentItem }) => treatmentItem, {
       readParents: async (id, server) => {
-        // Each condition has exactly one treatment, so this reads only the treatment with this `id`.
+        // The service can only return the treatments of a condition, not a single treatment by its id. Each condition
+        // has exactly one treatment, so the one that is found is the treatment with this `id`.
         const found = await readOf(this.active.find(id, server)?.conditionId, server);
         return found.filter(({ isActive }) => isActive);
       },

@@ -28,7 +28,8 @@ function publishClasses({ publicNames, user }: Services): Record<string, object>
   const published = () => (user as unknown as { vitals: typeof details & typeof additions }).vitals;
   VitalDetailsViewModel.classOf = (name) => published()[`${name}DetailsViewModel`]!;
   AddVitalViewModel.classOf = (name) => published()[`${name}AddViewModel`]!;
-  // Scripts change the prototypes, because a view model is created only when its view opens.
+  // Returns the prototypes of the view models, so that scripts can change them. When the scripts run, the view models
+  // themselves don't exist yet: each is created only when its view opens.
   return ofEach('DetailsViewModel', (name) => details[`${name}DetailsViewModel`]!.prototype);
 }
 

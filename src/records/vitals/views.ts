@@ -9,7 +9,8 @@ export const vitalsView = defineView({
   hasTabStrip: true,
 });
 
-/** View for readers of a shared record, who have no profile section. */
+/** The same view for people who read a shared record. Its address makes it a section of its own, while the normal view
+ *  belongs to the profile section. */
 export const sharedVitalsView: typeof vitalsView = {
   ...vitalsView,
   viewId: 'shared-vitals',

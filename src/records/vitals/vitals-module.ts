@@ -36,7 +36,9 @@ export class VitalsModule implements SectionModule {
 
   constructor(private readonly services: Services) {}
 
-  /** View model whose functions a clinic's HTML calls. The HTML of the list calls functions of this module instead. */
+  /** View model of the view that is open, if it is one of the views for a single vital sign. A clinic's HTML for these
+   *  views calls its functions. While the list is open, the value is undefined, because the HTML of the list calls
+   *  functions of this module. */
   get currentViewModel(): object | undefined {
     const { viewService } = this.services;
     return others.includes(viewService.getCurrentViewElementId()) ? viewService.getCurrentViewModel() : undefined;

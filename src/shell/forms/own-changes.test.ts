@@ -27,7 +27,6 @@ it('what was only sent because the record lacked it takes nothing away', () => {
 
 const names = (text: string) => text.split(' ').filter(Boolean);
 
-/** Columns: list as opened, lists sent without a reply, list as entered, stored list, list to send ("=" for none) */
 it.each([
   ['a b c', [], 'b c here', 'a c there', 'c here there'],
   ['a', [], 'a b', 'b', '='],

@@ -34,7 +34,8 @@ export function ownChanges<Entries extends object>(
   stored: Entries = opened,
   /** entries that this form has sent without a clear reply, so they may be stored */
   sent: readonly Partial<Entries>[] = [],
-  /** Returns whether an entry is sent even if the user hasn't changed it. */
+  /** Returns true for an entry that is sent even if the user hasn't changed it. An example is a default value that the
+   *  form has filled in, and that is missing in the stored record. */
   isMissing: (name: keyof Entries) => boolean = () => false,
 ): OwnChanges<Entries> {
   const changes: Partial<Entries> = {};
@@ -52,10 +53,14 @@ export function ownChanges<Entries extends object>(
   return { changes, disputed };
 }
 
-/** Merges two lists of names. `known`: the list when the form was opened, and all lists that this form has sent. */
+/** Merges the names that the user has entered with the stored ones, which may have changed on another device. `known`
+ *  contains the list from when the form was opened, and all lists that this form has sent. It shows which names were
+ *  added or removed elsewhere. */
 function joined(known: unknown[], entered: unknown, stored: unknown): unknown {
   const [own, theirs, ...lists] = [entered, stored, ...known].map((list) => (list ?? []) as string[]);
+  // A name that is in all `known` lists, but no longer stored, was removed elsewhere.
   const isRemovedElsewhere = (item: string) => !theirs!.includes(item) && lists.every((list) => list.includes(item));
+  // A stored name that the user hasn't entered, and that is in none of the `known` lists, was added elsewhere.
   const isAddedElsewhere = (item: string) => ![own!, ...lists].some((list) => list.includes(item));
   const all = [...own!.filter((item) => !isRemovedElsewhere(item)), ...theirs!.filter(isAddedElsewhere)];
   return all.length ? all : entered && [];

@@ -17,7 +17,9 @@ export interface RecordForm<Entries extends object, Item = Entries> {
   /** Sends the changes to the service. `stored` is the whole record as the service has it now. Some requests must
    *  contain all of it. */
   saveChanges(changes: Partial<Entries>, stored: Item): Promise<unknown>;
-  /** Texts to show before another device's change is replaced. If a text is empty, the user isn't asked. */
+  /** For each field, a function that puts the stored entry into words. If another device has changed the field
+   *  meanwhile, the form shows this text in the question whether to replace that change. If the text is empty, the form
+   *  replaces the change without asking. */
   readonly words?: { [Name in keyof Entries]?: (entry: Entries[Name]) => string };
   /** question to ask, in place of the usual one, before another device's change is replaced */
   readonly replacingQuestion?: { message: string; confirmButtons: string };
@@ -31,7 +33,8 @@ export interface RecordForm<Entries extends object, Item = Entries> {
 /** Keyed queue: forms of the same kind save one after the other, because they usually change the same record. */
 const saves = new KeyedQueue();
 
-/** Returns an empty text for `RecordForm.words`, so that the user isn't asked before a date or choice is replaced. */
+/** Function for `RecordForm.words`, for entries that are chosen and not typed, such as dates. It returns an empty text,
+ *  so the form replaces another device's choice without asking. No typed text is lost then. */
 export const chosen = () => '';
 
 export function hasOwnChanges<Entries extends object, Item>(form: RecordForm<Entries, Item>): boolean {
@@ -40,10 +43,12 @@ export function hasOwnChanges<Entries extends object, Item>(form: RecordForm<Ent
   return Boolean(form.unanswered || Object.keys(changes).length) || Object.keys(form.entered).some(isMissing);
 }
 
-/** Resolves with false if the user goes on editing. `replaced`: stored texts that the user has agreed to replace. */
+/** Saves the changes in the form. If another device has changed the same fields in the meantime, the user is asked
+ *  whether to replace its texts. Resolves with false if the user goes on editing instead. */
 export async function saveOwnChanges<Entries extends object, Item>(
   form: RecordForm<Entries, Item>,
   services: Pick<ShellServices, 'dialogs' | 'loadingTool'>,
+  /** stored texts that the user has already agreed to replace, so that the same question isn't asked twice */
   replaced = '',
 ): Promise<boolean> {
   const { dialogs, loadingTool } = services;

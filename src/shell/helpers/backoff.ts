@@ -15,9 +15,12 @@ export function endPauses(): void {
   for (const end of pauses) end();
 }
 
-/** Called after each reply of the service. Shortens all pauses after a saved change (`isChange`) or a silence. */
+/** Called after each reply of the service. Requests that failed earlier may be waiting for a pause to end before they
+ *  are sent again. */
 export function noteAnswer(isChange: boolean): void {
   const now = performance.now();
+  // If the service has just saved a change, or replies for the first time after a long silence, it is probably working
+  // again. So all pauses are shortened.
   if (isChange || now - answeredAt > SILENCE) endPauses();
   answeredAt = now;
 }

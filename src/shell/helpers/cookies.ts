@@ -1,7 +1,8 @@
-/** Returns the value of a cookie that the site has written for the page. The value is URL-encoded, so it contains no
- *  "=". */
+/** Returns the value of a cookie that the site has written for the page. The value is returned as it is stored, that
+ *  is, still URL-encoded. The caller has to decode it if it may contain special characters. */
 export function readCookie(name: string): string {
   const cookie = document.cookie.split(';').find((text) => text.trim().startsWith(`${name}=`));
+  // An encoded value contains no "=", so the text can be split there.
   return cookie?.split('=')[1]?.trim() ?? '';
 }
 

@@ -17,7 +17,9 @@ function withPlainDomain(address: string): string {
   return hostname ? name + hostname : address;
 }
 
-/** Corrects e-mail inputs after each change, so that all browsers give the same address. */
+/** Corrects the address in an e-mail input after each change. Some browsers convert a domain with letters such as "ü"
+ *  to its ASCII form ("xn--..."), and others leave it as it was typed. After the correction, the address is the same in
+ *  all of them. */
 export const watchAddresses = (): void =>
   addEventListener(
     'change',

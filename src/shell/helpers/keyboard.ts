@@ -3,8 +3,9 @@ export function hideKeyboard(): void {
   if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
 }
 
-/** Returns whether the user has a real keyboard. On other devices a keyboard opens when an input gets the focus, and
- *  covers half of the page. */
+/** Returns whether the user probably has a real keyboard. Browsers don't tell this, so the function checks for a mouse
+ *  or touchpad, which usually comes with a keyboard. On other devices a keyboard opens on the screen when an input gets
+ *  the focus, and covers half of the page. */
 export const hasKeys = (): boolean => matchMedia('(hover: hover) and (pointer: fine)').matches;
 
 /** Returns whether a press of Enter sends the message. Callers must have checked that the key is Enter. */

@@ -6,7 +6,8 @@ export interface TextPart {
 const ADDRESS = /(?:https?:\/\/|www\.)[a-z\d-]+\.[^\s,;()[\]{}<>]{2,}/gi;
 const BREAKS = /<(?:br|\/p|\/div|\/li|\/h\d)\b[^<>]*>/gi;
 
-/** Returns the visible text of some markup. Its scripts don't run, and its pictures aren't loaded. */
+/** Returns the text of some markup without its tags. Scripts in the markup don't run, and its pictures aren't loaded.
+ *  The text inside `<script>` and `<style>` elements in the body is not removed. */
 export const withoutMarkup = (markup: string): string =>
   new DOMParser().parseFromString(markup.replace(BREAKS, '$&\n'), 'text/html').body.textContent.trim();
 

@@ -1,4 +1,6 @@
-/** Resolves with true if the user was told why a file is missing. `askedAt`: `performance.now()` at the request */
+/** The part that looks for new versions of the application sets `explain` here. If a file is missing because there is a
+ *  new version, `explain` tells the user so and resolves with true. `askedAt` is the value of `performance.now()` when
+ *  the file was requested. */
 export const missingFile: { explain?: (askedAt: number) => Promise<boolean> } = {};
 
 /** Error for a part of the application that couldn't be loaded. Another attempt may succeed, unless `isExplained` is

@@ -48,7 +48,8 @@ async function launch({ stored = {}, replies = [], languages = [], isDeviceReady
       getPreferredLanguages: async () => languages,
       alert: async (message) => {
         seen.alerts.push(message);
-        // Leaves the third alert open, because the launcher may show a new alert whenever one is closed.
+        // The launcher may show a new alert each time one is closed. The third alert therefore stays open, because the
+        // test would otherwise never end.
         if (seen.alerts.length > 2) await forever;
       },
     },

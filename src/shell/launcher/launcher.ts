@@ -136,8 +136,9 @@ export class Launcher {
   }
 }
 
-/** Returns the language of the application that fits a tag such as "de-AT". Looks for the language of the tag first
- *  ("de"), then for its country ("at"). */
+/** Returns the id of the application's language that fits a tag such as "tr-BG". Looks for the tag's language first
+ *  ("tr"). If the application doesn't have that language, looks for the tag's country ("bg"), because many countries
+ *  have the same code as their language. */
 function findLanguage(tag = ''): string | undefined {
   const [language, ...rest] = tag.toLowerCase().split('-');
   const ids = config.supportedLanguages.map(({ id }) => id);

@@ -7,7 +7,9 @@ import { isOwnVisit } from '../user/own-visit';
 import { callHook } from './call-hook';
 import { onDeviceReady } from './device-ready';
 
-/** Resolves when the view that a link or a notification asks for is open. `customize` runs the clinic's script. */
+/** Starts the application once the user is known and the sections are registered. `customize` runs the clinic's script,
+ *  and makes sure that the first view is open. If a link or a notification has opened the application, the promise
+ *  resolves only when the view that it asks for is open. */
 export async function startApplication(services: ShellServices, customize: () => Promise<void>): Promise<void> {
   const { accountActions, app, dialogs, moduleService, nativeShell, page, pageLife, site, user, userStart } = services;
   const isOwn = isOwnVisit(user);
@@ -38,7 +40,8 @@ export async function startApplication(services: ShellServices, customize: () =>
   await started;
 }
 
-/** Shows a notice that the data on the screen is old, because the service can't be reached. */
+/** Tells the user that the service can't be reached. The application has started with the data stored on the device,
+ *  which may be out of date. */
 function tellOfOldData({ popupService, site }: ShellServices): void {
   const text = failureText({ status: 0, isTimeout: site.isOnLine() });
   popupService.show({ title: config.clientConfig.productName, text });

@@ -13,7 +13,9 @@ export async function firstScreen({
     viewEngine.bind('loadFailed', () => resolve());
   });
   await userStart.ready;
-  // Waits one microtask, until the module service has replaced `defaultViewReady`.
+  // The module service also waits for `userStart.ready`. It then begins to open the first view, and replaces
+  // `defaultViewReady` with the promise for that view. This line lets it do that first, so that the next line reads the
+  // new promise.
   await undefined;
   const isComing = moduleService.defaultViewReady.then(() => (viewEngine.current ? settled : undefined));
   await Promise.race([settled, isComing]);

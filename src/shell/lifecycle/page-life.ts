@@ -34,7 +34,8 @@ export class PageLife {
   #isInFront = true;
   /** true if the page may have missed changes on the service */
   #isBehind = false;
-  /** true if the connection was lost after the last read had begun */
+  /** True if the connection was lost after the page had last begun to read the user data from the service. Later
+   *  changes may then be missing, so the page has to read the data again. */
   #isLost = false;
   /** time of the user's last action */
   #used = Date.now();

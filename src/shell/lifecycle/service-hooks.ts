@@ -2,7 +2,9 @@ import type { TabStrip } from '../../toolkit';
 import type { PushPayload } from '../notifications/payloads';
 import type { UserData } from '../user/user-data';
 
-/** Lifecycle hooks. If a hook fails, the error is reported and the page goes on. */
+/** Lifecycle hooks: functions that the application calls, for example while it starts and when it returns to the
+ *  foreground. The application brings them itself, but a clinic's script may replace them. If one fails, the error is
+ *  reported and the page goes on. */
 export interface ServiceHooks {
   /** Lists to load at the start. Key: name in `user.dates` and in the cache. Value: name of the entity service. */
   readonly preloadedEntities?: Readonly<Record<string, string>>;
@@ -22,7 +24,8 @@ export interface ServiceHooks {
   /** Adds tabs before the application starts. `initPromise` resolves when the user is known, and `modulesLoaded` when
    *  the modules of all sections are registered. */
   onTabStripInit?(tabStrip: TabStrip, initPromise: Promise<void>, modulesLoaded: Promise<void>): Promise<void>;
-  /** Called at the end of the start. Resolves when notifications and links that arrived meanwhile are handled. */
+  /** Called at the end of the application's start. Handles the notifications and links that arrived during the start.
+   *  The start waits for the returned promise, so the promise must resolve only when they are handled. */
   onAppInitialize?(): void | Promise<void>;
 
   /** Called when the page returns to the foreground, while the user data is being read. */

@@ -105,7 +105,8 @@ export class UserStart {
     const { page, site } = this.services;
     if (!page.isNativeShell && !page.isStorageLost)
       return { text: texts.unfinishedIsKept, onSignIn: () => site.openSignInWindow() };
-    // In the phone's application or without storage, this page couldn't notice a sign-in in a second window.
+    // In the phone's application or without storage, this page couldn't notice a sign-in in a second window. So the
+    // user signs in in this window, and unsaved entries are lost.
     const onSignIn = () => {
       this.#isGivenUp = true;
       openSignIn();
@@ -129,7 +130,9 @@ export class UserStart {
     const { page, user } = this.services;
     // A browser without storage would lose the key again after the sign-in, so the page goes on without it.
     if (!isOwnVisit(user) || user.checkUserKeys() || page.isStorageLost) return true;
-    // `isNamedByService` prevents endless reloads by `startAnew`, because the service would name the same user again.
+    // If the service itself has just named this user, `startAnew` wouldn't help. After the reload, the service would
+    // name the same user, whose key is still missing, and the page would reload endlessly. So the user has to sign in
+    // instead.
     if (user.isReplaced() && !isNamedByService) void this.startAnew();
     else this.services.site.redirectToLogin(true);
     return false;
@@ -190,8 +193,8 @@ export class UserStart {
   }
 
   #finish(): void {
-    // On a visit to somebody else's records (`specialUserData`), everybody who can see the records can also change
-    // them.
+    // `specialUserData` is set when the user looks at somebody else's health records. The service opens them only for
+    // people who may also change them, so they are never read-only here.
     if (config.specialUserData) this.services.user.customData.isReadOnly = false;
     void callHook(this.services, 'preloadInitialData');
     this.isReady = true;

@@ -102,7 +102,8 @@ export class AppRequests {
     }
   }
 
-  /** Calls a handler, and waits until the file of the last screen that it opens is loaded. */
+  /** Calls a handler, which may open one or more screens. Then waits until the code of the screen that is now open has
+   *  been loaded. Rejects if the code of any of these screens couldn't be loaded. */
   async #open(handler: AppRequestHandler, { link, token }: AppRequest): Promise<unknown> {
     const { viewEngine } = this.services.app;
     let failure: unknown;

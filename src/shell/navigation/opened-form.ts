@@ -13,7 +13,8 @@ class Screen {
 
 export const waysOut = ['one step back', 'another section', 'the end of the session', 'closing the page'] as const;
 
-/** For tests: returns the ways of leaving a view that the application prevents. `leaveBy` returns true for them. */
+/** For tests: returns the ways in which the user can't leave the view at once. The application keeps the user there,
+ *  for example to ask a question about unsaved entries. */
 export const heldBy = (viewModel: ViewCallbacks): string[] =>
   waysOut.filter((way) => openedForm(viewModel, false).leaveBy(way));
 

@@ -23,7 +23,8 @@ export interface ViewEntry<Model extends object = object> {
   hasTabStrip?: boolean;
   /** true: the view can be the first one of a section, although it isn't named after the section */
   isFirst?: boolean;
-  /** true: the screen stays when the view loses its view model. `vm` is then undefined. */
+  /** true: the view's component stays on the page after the view was closed and has lost its view model. The component
+   *  must then expect that `vm` is undefined. Without this option, the component is removed too. */
   keepsScreen?: boolean;
   /** Paused rendering, for long lists: the screen isn't updated while another view is shown. */
   restsUnseen?: boolean;

@@ -81,7 +81,8 @@ export class NewVersion {
     }).finally(() => {
       this.#answer = undefined;
       this.#stayedAt = performance.now();
-      // Forgets the press that closed the dialog, because the next missing file could otherwise reopen the dialog.
+      // The dialog opens if a file is missing that was requested shortly after a press. The press that closed this
+      // dialog mustn't count for that. Otherwise, the next missing file could open the dialog again at once.
       this.#pressedAt = Number.NEGATIVE_INFINITY;
     });
     return this.#answer;

@@ -1,4 +1,5 @@
-/** Event that the service sends to the user, through any of the channels. */
+/** Event that the service sends to the user, as a push notification of the phone or the browser, or over the open
+ *  connection of the page. The data is the same in each case. */
 export interface PushPayload {
   type: string;
   /** false if the user has opened the application by tapping this notification */

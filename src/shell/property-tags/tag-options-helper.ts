@@ -35,7 +35,8 @@ export class TagOptionsHelper {
     return this.getTagsBindingList('SpecialistTitleSystemTag');
   }
 
-  /** Resolves with the names of stored values, separated by commas. */
+  /** Resolves with the words that the user sees for `values`, separated by commas. `values` are what a record contains,
+   *  such as the number of a doctor's title. The words come from the list of tags called `name`. */
   async getTagPropertyText(name: string, values: TagOption['value'] | TagOption['value'][], fallback = '') {
     const wanted = [values].flat().filter((value) => value !== undefined && value !== null && value !== '');
     if (!wanted.length) return fallback;

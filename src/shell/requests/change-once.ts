@@ -55,7 +55,9 @@ export async function deleteOnce(server: Operations, kind: string, ids: unknown[
 
 const isAnswered = (kind: string): boolean => kind === 'condition' || kind === 'share';
 
-/** Idempotent update: resolves after an error if the service has stored all values that were sent. */
+/** Sends an idempotent update. If the request fails, the service may have stored the values nevertheless, for example
+ *  if only its reply was lost. So the record is read again, and if it contains all values that were sent, the update
+ *  counts as successful. */
 export async function updateOnce(
   server: Operations,
   kind: string,

@@ -5,7 +5,8 @@ import { KeyedQueue } from './keyed-queue';
 import { isDenied, isRefused, LATEST_ARRIVAL } from './request-error';
 
 interface NewRecord<Before, Result> {
-  /** Content and person of the new record, without the present time: equal data means the same record. */
+  /** Content of the new record, and the person to whom it belongs. If a second attempt has the same `what`, it counts
+   *  as a retry for the same record. So leave out the present time, which would be different at each attempt. */
   what: unknown;
   /** Id of what the record belongs to, such as the condition of a note. Two records with the same `about` are sent one
    *  after the other. */
@@ -20,9 +21,11 @@ interface NewRecord<Before, Result> {
   /** Returns what exists before the first attempt, such as the ids in a list, so that `find` can ignore it. */
   before: () => Before | Promise<Before>;
   send: (before: Before) => Promise<Result>;
-  /** Looks for the record on the service, but skips the ids in `given`. In doubt, resolves with undefined. */
+  /** Looks for the record on the service, in case an earlier attempt has stored it. Ignores the ids in `given`, because
+   *  they belong to other requests. Resolves with undefined if it isn't certain that a record is the right one. */
   find: (before: Before, given: ReadonlySet<string>) => Promise<Result | undefined>;
-  /** Values that can't be changed once the service has the record. */
+  /** Those values of the record that `correct` can't change. If the service has the record of an earlier attempt, and
+   *  these values were different then, `send` rejects with an `EarlierTry`. */
   fixed?: unknown;
   /** Updates `arrived`, the record of an earlier attempt. Resolves with undefined if it can't be changed any more. */
   correct?: (arrived: Result) => Promise<Result | undefined>;
@@ -47,8 +50,8 @@ export interface NewItem<Item> extends Pick<NewRecord<never, Item>, 'about' | 'c
   isWanted: (item: Item) => boolean | Promise<boolean>;
 }
 
-/** Search for the record of an earlier attempt. `find` rejects if the service doesn't allow the search or can't be
- *  reached. */
+/** Used to find out whether an earlier attempt to send a new record has stored it, although the request failed. `find`
+ *  rejects if the service doesn't allow the search or can't be reached. */
 interface Look {
   key: string;
   /** `NewRecord.fixed` in the earlier attempt */
@@ -72,8 +75,9 @@ interface OpenTry {
 }
 
 const HOUR = 60 * 60_000;
-/** Longest time in milliseconds for the search for a record after a failure. Short, because the user has already waited
- *  for the request. */
+/** If sending a record fails, the service may have stored it nevertheless, so the record is searched for before the
+ *  user sees an error. This is the longest time for that search, in milliseconds. It is short, because the user has
+ *  already waited for the failed request. */
 const LONGEST_LOOK = 5000;
 /** Number of attempts to search, and milliseconds between them. One attempt isn't enough, because a device that wakes
  *  up needs a moment to connect. */
@@ -112,7 +116,9 @@ export class RecordSender {
   readonly #running = new Map<string, { key: string; work: Promise<unknown> }>();
   readonly #inOrder = new KeyedQueue();
   readonly #open = new Set<OpenTry>();
-  /** Ids of saved records. The search for a new record skips them, because two records can have the same content. */
+  /** Ids of records that are known to be saved. If the reply to a new record is lost, the sender looks in the service's
+   *  list for a record with the same content, to find out whether it was saved. It skips these ids there, because they
+   *  belong to other records, which may have the same content. */
   readonly #given = new Set<string>();
 
   /** Sends a record that is added to a list, which is the usual case. */
@@ -138,7 +144,8 @@ export class RecordSender {
     return this.#sendOnce({ ...change, about, what: [about, what], before: () => {} }, about);
   }
 
-  /** Resolves with whether the service may have a record that contains this id, such as a message with a photo. */
+  /** Checks the records that were sent without a clear reply. Resolves with true if one of them contains this id, for
+   *  example a message with this photo, and the service may have stored it. */
   async mayHold(id: string): Promise<boolean> {
     for (const { looks, time } of this.#open) {
       if (!looks.some(({ key }) => key.includes(JSON.stringify(id)))) continue;
@@ -172,7 +179,8 @@ export class RecordSender {
     const sent = earlier?.looks ?? (record.isRepeated ? [own] : []);
     const looks = sent.map((one) => (one.key === key ? { ...own, fixed: one.fixed } : one));
     let arrival = await findAny<Result>(looks).catch(unlessDenied);
-    // Keeps another form's attempt in `#open` if no record was found: the patient may send that form again.
+    // `ended` is the earlier attempt that is removed from `#open` below. If that attempt was made by another form and
+    // no record of it was found, it isn't removed, because the patient may send that form again.
     const ended = arrival || earlier?.form === form ? earlier : undefined;
     let result: Result | undefined;
     try {
@@ -180,7 +188,9 @@ export class RecordSender {
     } catch (error) {
       if (isRefused(error)) throw error;
       this.#open.delete(ended!);
-      // Looks for the newest version of the record first, because `findSoon` resolves with the first match.
+      // The patient may have changed the entries between two attempts. So `tried` lists a search for each version of
+      // the record that was sent without a clear reply. The search for the version that was sent last comes first,
+      // because `findSoon` resolves with the first record that is found.
       const tried = [{ ...own, fixed: arrival ? arrival.fixed : fixed }, ...looks.filter((one) => one.key !== key)];
       const open = { key, form, before, time: Date.now(), lasts, looks: tried };
       this.#open.add(open);

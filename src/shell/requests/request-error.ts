@@ -58,7 +58,8 @@ export const isSignedOut = (problem: unknown): boolean =>
 /** Returns whether the service has refused a request for good, for example because a record doesn't exist. */
 export const isDenied = (error: unknown): boolean => isRefused(error) && !mayWorkLater(error) && !isSignedOut(error);
 
-/** Resolves once the service can no longer carry out a request that timed out; after other errors, at once. */
+/** After a time-out, the service may still carry out the request. Resolves when that can't happen any more, so that the
+ *  caller can safely look for the result or send the next change. After other errors, resolves at once. */
 export const untilSettled = async (error: unknown): Promise<void> => {
   if (error instanceof RequestError) await error.settled;
 };

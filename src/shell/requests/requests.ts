@@ -21,7 +21,9 @@ export interface RequestOptions {
   reply?: 'json' | 'text' | 'blob' | 'any';
   /** time-out in milliseconds */
   timeout?: number;
-  /** Id of the family member whom the request is about. Needed after a wait: another member may be shown by then. */
+  /** Id of the family member whom the request is about. By default, this is the member who is shown when `ajax` is
+   *  called. Set it if the caller has waited for something before the request, because the user may have switched to
+   *  another member in the meantime. */
   person?: string;
   /** aborts the request, which then rejects as if there was no reply */
   signal?: AbortSignal;
@@ -66,11 +68,14 @@ export class Requests {
           serviceClock.hear(response);
           noteAnswer(!isRead);
         }
-        // Checks the user only after the reply, because a check before the request would delay every screen.
+        // The reply to a read is returned only when it is certain that no other user has signed in. The wait for this
+        // comes after the request, so that both happen at the same time and the screen opens sooner.
         if (ofUser && isRead) await user.recognized();
         return reply;
       } catch (error) {
-        // After a time-out, the next change needn't wait: a read stores nothing, and a change had time to finish.
+        // After a request has timed out, the next change waits for its `settled`, because the service may still be
+        // storing data. A read stores nothing, so this promise is already resolved. A change that takes too long gets
+        // its error from `#tellInTime`, with another `settled`.
         const settled = Promise.resolve();
         throw error instanceof RequestError ? error : RequestError.of({ status: 0, isTimeout: limit.isOver, settled });
       } finally {
@@ -95,7 +100,8 @@ export class Requests {
     return this.ajax(url, { ...options, method: 'POST', body });
   }
 
-  /** Returns the address of an API path, with the parameters for shared records. */
+  /** Returns the address of an API path. If the page shows records that another person has shared, the parameters that
+   *  identify them are added. */
   apiUrl(path: ApiPath): Address {
     return this.services.site.apiUrl(path);
   }
@@ -112,9 +118,14 @@ export class Requests {
     if (reply !== slow) return reply as Reply;
     const { pageLife } = this.services;
     const answered = exchange.then(
-      // `catchUp` always reloads the screens, which would repeat a slow search (without `person`) again and again.
+      // The late reply has arrived, so the screens may be outdated, and `catchUp` reloads them. After a search, which
+      // has no `person`, reloading would send the slow search again, which would time out again, and so on. So
+      // `onConnected` is called then, which reloads the screens only if the user's data has changed or the connection
+      // was lost.
       () => void (person ? pageLife.catchUp() : pageLife.onConnected()),
-      // After any error but a refusal, the change may still take effect, so the wait below lasts its full time.
+      // If the service refused the request, the change won't happen, and the wait ends here. After any other error, the
+      // change may still take effect. This promise then never ends, so that `settled` resolves only after
+      // `LATEST_ARRIVAL`.
       (error) => (isRefused(error) ? undefined : new Promise(() => {})),
     );
     const settled = Promise.race([answered, wait(LATEST_ARRIVAL)]);

@@ -4,7 +4,8 @@ import { createRestServices } from './create-rest-services';
 import type { Requests } from './requests';
 import type { RestServices } from './rest-service';
 
-/** Entity services by the person's id. Two sets for one person could send changes in the wrong order. */
+/** Entity services that were already created, by the person's id. They are kept and used again, because two sets of
+ *  services for the same person could send that person's changes in the wrong order. */
 const servers = new WeakMap<Requests, Map<string, RestServices>>();
 
 /** Returns the entity services for one family member. Their requests are about that person, even if another one is

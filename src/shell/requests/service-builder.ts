@@ -76,7 +76,9 @@ export class ServiceBuilder {
     );
     // Avoids an unhandled rejection, because callers with callbacks ignore the promise.
     reply.catch((error) => {
-      // An error that isn't a text comes from a callback, and has to be reported.
+      // A failed request rejects with a text, and the caller's error callback has already received it. Any other error
+      // is a mistake in one of the caller's callbacks. It is thrown again, so that it becomes an unhandled rejection,
+      // which the application's error hooks report.
       if (typeof error !== 'string') throw error;
     });
     return reply;

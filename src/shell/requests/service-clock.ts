@@ -6,8 +6,9 @@ const INEXACT = 60_000;
 
 /** Clock with the service's time. Needed because of clock skew: the device's own clock may be wrong by a day. */
 export class ServiceClock {
-  /** Differences between the service's time and the page's two clocks. `steady` is added to `performance.now()`, and
-   *  `device` to `Date.now()`. */
+  /** Milliseconds to add to a clock of the browser to get the service's time: `steady` to `performance.now()`, and
+   *  `device` to `Date.now()`. Both are kept, because `performance.now()` may stand still while the device sleeps, and
+   *  the user may change the time of `Date.now()`. */
   #start?: { steady: number; device: number };
 
   /** Sets the clock by the `Date` header of a response. Does nothing in the phone's application: its pages have another
@@ -15,14 +16,18 @@ export class ServiceClock {
   hear({ headers }: Response): void {
     const time = Date.parse(headers.get('Date') ?? '');
     if (Number.isNaN(time)) return;
+    // This is the service's time at the moment when this page was opened, so it should be the same for each response.
     const steady = time - performance.now();
-    // Ignores a `steady` that is up to a minute smaller than `before`, because a slow reply brings an old time.
+    // A response that was slow to arrive contains an old time, which makes `steady` too small. The earlier value
+    // (`before`) is then kept. If the difference is a minute or more, a slow response can't be the reason, and the new
+    // value is used.
     const before = this.#start?.steady;
     const isBehind = before !== undefined && steady < before && steady > before - INEXACT;
     const start = isBehind ? before : steady;
     // The user may have changed the device's clock, so `device` is computed again after each response.
     this.#start = { steady: start, device: start + performance.now() - Date.now() };
-    // Corrects the page's calendar, which may have used the device's time until now.
+    // Until now, `calendar`, which tells the page's components what day it is, may have used the device's time. This
+    // call makes it use the service's time.
     calendar.updateTime();
   }
 

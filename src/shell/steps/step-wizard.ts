@@ -19,7 +19,9 @@ export class StepWizard<Context extends WizardContext = WizardContext> extends R
 
   start(context: Context): void {
     const { parentContext } = context;
-    // The outer wizard has counted a view for this wizard itself, but only this wizard's steps open views.
+    // Each wizard counts the views that its steps open, so that `close` can go back over all of them. The outer wizard
+    // has counted this wizard as one of its steps, but this wizard has no view of its own. So that count is taken back
+    // here, and the views of this wizard's steps are counted one by one.
     if (parentContext) uncount(parentContext);
     context.goBackSteps = 0;
     context.stepElementIds = [];
@@ -33,7 +35,9 @@ export class StepWizard<Context extends WizardContext = WizardContext> extends R
 
   /** Called after the last step. */
   protected _done(context: Context): void {
-    // `resultData` exists only inside an outer wizard, whose count of views the whole `context` would overwrite.
+    // A wizard that runs as a step of another wizard reports only `resultData`. The outer wizard copies this result
+    // into its own context, where the whole `context` would overwrite the number of opened views. A wizard that runs
+    // alone has no `resultData`, and reports its whole context.
     this.trigger('done', { result: context.resultData ?? context });
   }
 

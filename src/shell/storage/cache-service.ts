@@ -11,7 +11,8 @@ const DATE = '_dateUpdated';
 
 /** Cache for the service's records. Never store drafts here: cached values are deleted when the storage is full. */
 export class CacheService {
-  /** dates of the cached copies that count as up to date until the page is closed, by collection */
+  /** For each collection, the date of its cached copy, if the copy counts as up to date only until the page is closed.
+   *  These dates aren't stored, so that the collection is read again after the next start. */
   readonly #tempDates = new Map<string, Date>();
   readonly #loads = new Map<string, Promise<unknown>>();
   readonly #readDates = new WeakMap<object, Date>();
@@ -42,7 +43,8 @@ export class CacheService {
     return value as Value | null;
   }
 
-  /** Returns the time of the last change that `collection` contains, even if the cache has a newer copy by now. */
+  /** Returns the time of the last change that `collection` contains, even if the cache has a newer copy by now.
+   *  `collection` must come from `getFromCache` or `getInitialData`. Returns null for any other object. */
   dateOfRead(collection: object): Date | null {
     return this.#readDates.get(collection) ?? null;
   }
@@ -71,7 +73,9 @@ export class CacheService {
     return date;
   }
 
-  /** Replaces a cached value. Without `date`, the old date stays, so that other devices' changes are still read. */
+  /** Replaces a cached value. Leave out `date` if the value was changed only on this device: the old date then stays.
+   *  With a new date, the value would count as up to date, and changes that other devices have made in the meantime
+   *  would never be read. */
   async restoreToCache(key: string, value: unknown, date?: Date | null): Promise<void> {
     const { storageService } = this.services;
     if (this.isLargeDbItem(key)) await storageService.setLargeItem(key, value, date ?? undefined);
@@ -96,7 +100,8 @@ export class CacheService {
   outdate(key: string): void {
     this.#tempDates.delete(key);
     this.services.storageService.removeItem(key + DATE);
-    // The extra millisecond makes the lists on the page older than the collection, so that they are read again.
+    // Pretends that the collection changed on the server one millisecond after its last known change. Lists that are
+    // already on the page compare their own date with this one, so they now count as out of date and are read again.
     const next = copyDate(key, this.services).getTime() + 1;
     this.services.user.dates[key] = new Date(next).toISOString();
   }
@@ -142,7 +147,8 @@ export class CacheService {
   /** Returns the present time or the time of the newest known change, whichever is later. */
   dateOf(key: string, value?: unknown): Date {
     const latest = copyDate(key, this.services);
-    // Falls back to `latest`, not to the device's clock, because a fast clock would make old data seem up to date.
+    // If the server's time isn't known, `now` returns `latest`. The device's clock isn't used instead, because it may
+    // be fast, and old data would then seem up to date.
     let newest = this.services.serviceClock.now(latest);
     if (latest > newest) newest = latest;
     for (const record of Array.isArray(value) ? value : [value]) {

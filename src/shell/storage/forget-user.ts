@@ -28,7 +28,8 @@ const OF_ANONYMOUS = [
 /** Removes everything that the device stores about the user who has signed in last. Other users' data stays. */
 export async function forgetLastUser(id = stored.vemo.read()?.id): Promise<void> {
   if (!id) return;
-  // Removes these values only if the last user was the anonymous one, for whom `vemoIsSocialUser` is false.
+  // The values in `OF_ANONYMOUS` belong to the anonymous user, so they are removed only if that user was the last one.
+  // `vemoIsSocialUser` is false for the anonymous user, and true for every user with an account.
   if (stored.vemoIsSocialUser.read() === false) for (const value of OF_ANONYMOUS) value.remove();
   // To recognise this device, the identity service stores values under keys that contain the user's e-mail address.
   // These values are removed as well.

@@ -81,8 +81,8 @@ export const stored = {
   samlVemoData: text('samlVemoData'),
   /** whether the patient gets reminders of treatments; read only by clinics' scripts */
   sendNotifications: record<boolean>('sendNotifications'),
-  /** versions of the data that the service delivers separately from the application; deleted by signing out and by the
-   *  sign-in page */
+  /** version numbers of data that can change without a new version of the application; deleted by signing out and by
+   *  the sign-in page */
   appInfo: record<{ versions: Record<string, string> }>('appInfo'),
 
   // Signing out deletes these values, unless a comment says otherwise:
@@ -99,7 +99,8 @@ export const stored = {
 
   // Values for the next page, which deletes them when it has read them:
   refreshData: record<boolean>('refreshData'),
-  /** set by the phone's launcher if it couldn't reach the service */
+  /** True if the stored data of the user may be out of date. The page that starts the application on a phone sets this
+   *  if it couldn't reach the service to load the current data. */
   isUserDataOld: record<boolean>('isUserDataOld'),
   appLinkEventData: record<AppLink>('appLinkEventData'),
   /** stored by the sign-in page: data of a booking platform account that still has to be linked to the user's
@@ -107,7 +108,8 @@ export const stored = {
   ordavioLinkData: record<object>('ordavioLinkData'),
   /** document for the viewer page; deleted after a minute if that page doesn't open, or by signing out */
   currentImageData: record<object>('currentImageData'),
-  /** private key that opens the document's files; deleted together with the document */
+  /** private key that the viewer page needs to open the files of the document in `currentImageData`; removed from the
+   *  storage together with `currentImageData` */
   currentUserPrivateKey: text('currentUserPrivateKey'),
 
   // Requests from the two-factor settings to the sign-in page. That page ignores requests that are older than ten
@@ -115,7 +117,8 @@ export const stored = {
   softwareTokenMfa: record<FactorRequest>('softwareTokenMfa'),
   smsMfa: record<FactorRequest>('smsMfa'),
   revokeDevices: record<{ shouldRevokeDevices: true; date: number }>('revokeDevices'),
-  /** country code of a new telephone number, such as "+359"; deleted when a second factor has been changed */
+  /** Country code, such as "+359", that the sign-in page suggests when the user enters the telephone number for the
+   *  codes of the second factor. Deleted when this second factor is turned on or off. */
   countryCode: text('countryCode'),
   /** set by the sign-in page after a change of the second factor, so that the two-factor settings open again */
   fromMfa: record<boolean>('fromMfa'),

@@ -16,7 +16,8 @@ interface StoredItem {
 
 export interface LargeItem {
   value: unknown;
-  /** Time of the last change in `value`. Stored with it, because another window could change a separate date. */
+  /** Time of the last change in `value`. Both are stored together as one item. If the date were stored separately,
+   *  another window could overwrite it, and it would no longer match the value. */
   date?: Date;
 }
 

@@ -91,7 +91,6 @@ test('single items are replaced, added and removed', async () => {
   cache.deleteCacheItem('unknown');
   cache.deleteCacheItem('b');
   expect(cache.getCachedItems()).toEqual([item('a', 11), item('c', 11)]);
-  // A change that another device makes at 13 must still be loaded, although `b` was deleted here at 13.
   expect([11, 13].map((hour) => shares({ shares: at(hour) }).cache.isObjectValid())).toEqual([true, false]);
 });
 

@@ -5,7 +5,8 @@ import { copyDate } from './copy-date';
 import { parseJson } from './stored-value';
 
 const DATE = '_dateUpdated';
-/** suffix that stands for the newest item, here and in the server's `dates` */
+/** Suffix of the two keys that hold the date of the list's newest item. One key is in this device's storage. The other
+ *  is in `user.dates`, where the server says when each list last changed. */
 const LAST_ITEM = 'LastItem';
 /** key suffix for changed items; stored separately, because writing the whole list is slow on an old phone */
 const CHANGED = '_changed';
@@ -67,7 +68,9 @@ export class LastItemCache<Item extends ListItem = ListItem> {
   deleteCacheItem(id: string): void {
     const items = this.getCachedItems();
     const left = items.filter(({ _id }) => !isSame(_id, id));
-    // Leaves the list's date as it is, because a newer date would hide deletions made on other devices.
+    // Stores the shorter list, but keeps the list's old date. The whole list is loaded again if the server reports a
+    // deletion that is later than this date. With the present time as date, items that other devices have deleted
+    // before now would stay in the list.
     if (left.length < items.length) this.#store(left);
   }
 

@@ -30,10 +30,11 @@ export interface RecordKind<Item> {
 type Items<Item> = readonly Item[];
 
 interface Change<Item, Reply> {
-  /** Returns the list as it will be after the change. Find records by id, because `items` may be a newer list. */
+  /** Returns the list as it will be after the change. `items` may have been loaded again since the change was made, so
+   *  an implementation must look for its record by id, and not by index or by comparing objects. */
   show?(items: Items<Item>): Items<Item>;
-  /** Sends the change. `server`: entity services of the person whose records these are, even if another person is
-   *  shown. */
+  /** Sends the change to the server. `server` sends requests for the person to whom these records belong. The user may
+   *  have switched to another person in the meantime, so use `server` and not the services of the person shown. */
   send(server: RestServices): Promise<Reply>;
   /** Adds to the list what only the service's reply contains, such as an id. Returns the new list. */
   accept?(items: Items<Item>, reply: Reply): Items<Item>;
@@ -127,7 +128,8 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     for (const end of this.#ends) end();
   }
 
-  /** Returns the record with this id from the list of `server.person`, by default the person shown. */
+  /** Returns the record with this id. Searches the records of the person to whom `server` belongs, by default the
+   *  person shown. Another person's record is returned without changes that are still being sent. */
   find(id: string, server = this.#known.server): Item | undefined {
     const known = this.#of(server);
     return (known === this.#known ? this.items : known.confirmed).find(({ _id }) => _id === id);
@@ -172,7 +174,8 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     }
   }
 
-  /** Changes one record, even if another person is shown. */
+  /** Changes one record. This also works if the screen has meanwhile switched to the records of another family
+   *  member. */
   changeOne<Reply>(
     id: string,
     send: Change<Item, Reply>['send'],
@@ -231,7 +234,9 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
   /** Adds the next page. Rejects with an error for the user, who can then try again. */
   async readMore(): Promise<void> {
     const known = this.#known;
-    // Lets pages overlap rather than miss a record, because the server may have deleted one for each of `edits`.
+    // Each of the unconfirmed changes in `edits` may already have deleted a record on the server, which moves all later
+    // records forward by one. So this skips one record fewer for each of these changes. Some records may then arrive
+    // twice, but none is missed.
     const skip = known.confirmed.filter(({ _id }) => known.paged.has(_id)).length - known.edits.length;
     const page = await this.kind.page!.read(Math.max(0, skip)).catch((error) => Promise.reject(asOffline(error)));
     if (known === this.#known) this.trigger('arriving', { page });
@@ -323,7 +328,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     return key ? cacheService.getInitialData(key, load, []) : load();
   }
 
-  /** Moves changes that the service has saved from `edits` to `confirmed`. */
+  /** Applies changes to `confirmed` once the service has saved them, and removes them from `edits`. */
   #settle(known: Known<Item>): void {
     const isShown = known === this.#known;
     // During a read, the changes stay in `edits`, because the new list may lack them.
@@ -348,7 +353,9 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     // Writing years of records would make an animation stutter.
     await untilAtRest();
     this.#isKeeping = false;
-    // The copy keeps the date of the last read, because a newer date would hide changes by other devices.
+    // The stored copy keeps the date of the last read from the service. If the service reports a later change, the list
+    // is read again. With the present time as date, changes that other devices have made since the last read would be
+    // missed.
     if (known === this.#known) await cacheService.restoreToCache(key, known.confirmed.map(this.#encode), known.date);
     else cacheService.outdate(key);
   }

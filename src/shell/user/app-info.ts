@@ -2,7 +2,8 @@ import type { ShellServices } from '../services';
 import { localItems } from '../storage/device-storage';
 import { stored } from '../storage/keys';
 
-/** Versions of the data that the service delivers separately from the application. */
+/** Version numbers of data that can change without a new version of the application. The service sends them with the
+ *  user data. They are here for scripts of clinics: the application itself doesn't read them. */
 export class AppInfo {
   constructor(private readonly services: Pick<ShellServices, 'reports'>) {}
 

@@ -54,7 +54,9 @@ export class User extends ObservableObject {
     else if (!this.#isConfirmed) this.#firstAnswer = this.#ask(site.root);
   }
 
-  /** Wait for this before you send a change or use a reply. Rejects if another user has signed in in another window. */
+  /** Resolves once the service has confirmed that the browser's session belongs to this user. Wait for this before you
+   *  send a change or use a reply. Rejects if this can't be confirmed, or if another user has signed in in another
+   *  window. */
   async recognized(): Promise<void> {
     if (!this.#confirmation && !this.#isConfirmed) void this.#ask(this.services.site.root);
     await this.#confirmation;

@@ -3,7 +3,8 @@ import type { SignInServices } from '../services';
 import type { PasswordStep } from '../sign-up/account-views';
 import type { ViewEntry } from '../views/define-view';
 
-/** Creates the view for choosing a password. No form for the profile follows, because the profile exists already. */
+/** Creates the view for choosing a password. In a usual registration, a form for the profile follows. Here
+ *  `setShouldGoToMain(false)` leaves this form out, because the clinic has already prepared the profile. */
 export async function createPasswordStep(services: SignInServices): Promise<ViewEntry<PasswordStep>> {
   const entry = await services.accountViews.getNewEmailAccountView();
   entry.viewModel.setShouldGoToMain(false);

@@ -47,7 +47,8 @@ function showSharedFields(
   { coreSharedProfile = {}, patientTimezone }: ProfileData,
   { sexAtBirthField, useCoreAddressFields, usStatesField }: PatientProps,
 ): void {
-  // A field without choices stays hidden, because its empty value would overwrite the one in the profile.
+  // When the form is saved, the value of every visible field is written to the profile. A field without choices could
+  // only be empty and would delete the value in the profile, so it stays hidden.
   const offered = (isAsked: unknown, list?: typeof pageValues.states) => (isAsked && list?.length ? list : null);
   form.regions = offered(config.featuresConfig.ordavioSharedFields.regions, pageValues.ordavioRegions);
   form.region = preselect(form.regions, coreSharedProfile.region);

@@ -16,7 +16,8 @@ export interface TermsData {
   consents?: ConsentText[];
 }
 
-/** Base of the forms for a new account: terms, consents and required fields. */
+/** Base of the form that asks for the terms, the consents and the required fields. The form is for new users, and for
+ *  existing users whose profile still lacks some of this. */
 export abstract class EssentialsBaseViewModel extends AccountForm {
   /** name of the user whose profile the form completes; empty for a new user */
   existingUserName = '';

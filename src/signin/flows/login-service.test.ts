@@ -81,7 +81,6 @@ test('a new password whose answer was lost signs in, though its code is used up 
   specificService.onResetPassword = async () => {};
   keys.resetPassword.mockImplementationOnce(lost).mockImplementation(refused('CodeMismatchException'));
   await expect(loginService.resetPassword()).rejects.toMatchObject({ code: 'NetworkingError' });
-  // Refuses the new password once, as if the lost request hadn't reached the server yet.
   keys.loginCognitoUser.mockImplementationOnce(refused('NotAuthorizedException'));
   await expect(loginService.resetPassword()).rejects.toMatchObject({ code: 'CodeMismatchException' });
   expect(await loginService.resetPassword()).toEqual(user);

@@ -20,7 +20,8 @@ export type GoOn = (userData: SignInData) => unknown;
 export class LoginService {
   readonly #providers: SignInProvider[];
   #lastReset = '';
-  /** latest password reset whose response was lost, so it is unknown whether the new password is set */
+  /** E-mail address, code and new password of the latest password reset whose response was lost, as one text. It is
+   *  unknown whether the service has set this password. Empty if there is no such reset. */
   #lostReset = '';
   #giveUpProvider = () => {};
 
@@ -76,7 +77,9 @@ export class LoginService {
     return userData;
   }
 
-  /** Resolves with an error, instead of rejecting, if the new password may be set nevertheless. */
+  /** Sets the new password. If the reply to an earlier, identical attempt was lost, the service may have set the
+   *  password already, and then refuses the code because it is used up. In this case, resolves with the error instead
+   *  of rejecting, so that the caller can try to sign in with the new password. */
   async #setPassword(): Promise<unknown> {
     const { email, code, password } = this.services.visitor;
     const reset = JSON.stringify([email, code, password]);

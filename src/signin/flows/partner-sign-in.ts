@@ -27,7 +27,9 @@ export class PartnerSignIn {
     return userData;
   }
 
-  /** Signs in with the value from a partner's link, and opens the home page. */
+  /** Signs in with the value from a partner's link, and opens the home page. If the partner's account isn't linked to
+   *  an account of this service yet, nobody is signed in. The function then resolves with the data for linking the two
+   *  accounts. */
   async tryLoginWithOrdavio(value: string): Promise<{ ordavioLinkData: object } | undefined> {
     const { handOver, privateKeys } = this.services;
     const reply = await this.#exchange<SignInData>('loginOrdavioApp', { ordavio: value });

@@ -13,7 +13,8 @@ export async function proveSecondFactor<Result = SignInData>(
   required: Exclude<LoginResult, { success: true }>,
   services: SignInServices,
   finish: Finish<Result>,
-  /** called with the result; the returned promise then resolves with undefined */
+  /** Called with the result. If `goOn` is given, the promise of `proveSecondFactor` resolves with undefined instead of
+   *  the result. */
   goOn?: (result: Result) => unknown,
 ): Promise<Result | undefined> {
   const { identity, visitor } = services;

@@ -49,7 +49,6 @@ test('an invitation waits while the visitor looks around, for a new account only
   localStorage.setItem('vemoCurrentUser', '{"id":"7"}');
   for (const [isSocial, invitation, user] of [
     ['false', { code: 'c1' }, { id: '7' }],
-    // The last user had an account, so the visitor may be somebody else.
     ['true', null, undefined],
   ] as const) {
     localStorage.setItem('vemoIsSocialUser', isSocial);

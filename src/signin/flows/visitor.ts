@@ -24,11 +24,13 @@ export class Visitor {
   /** user data of the last sign-in on this page */
   loggedVemoData?: SignInData;
   loggedUserId = '';
-  /** True if the last user of this device has no account yet. A sign-in then links the user's data to an account. False
-   *  on a phone that nobody has used yet. */
+  /** True if the last user of this device had no account, so that a new account will take over their data. In spite of
+   *  its name, `vemoIsSocialUser` is true for every user with an account, also for one who signs in with a password. On
+   *  a phone that nobody has used yet, it is false, but `vemoCurrentUser` is missing. */
   readonly isLinkingAccount = stored.vemoIsSocialUser.read() === false && Boolean(stored.vemoCurrentUser.read());
-  /** E-mail address of the last user, only if they sign in by password. The service may not find a Google user by
-   *  address, and this page would then delete that user's data from the device. */
+  /** E-mail address of the last user, if they sign in with a password; otherwise undefined. The page asks the service
+   *  whether this address still has an account, and deletes the user's data from the device if it hasn't. This can't be
+   *  done for Google users: the service may not find them by their address although they have an account. */
   readonly lastEmail =
     stored.provider.read() === 'amazon' ? stored.registrationEmail.read()?.trim().toLowerCase() : undefined;
   /** id of a profile that was prepared for the visitor, and that the visitor's account takes over; empty if there is
@@ -41,7 +43,8 @@ export class Visitor {
     if (typeof code === 'string') this.updateFamilyInvitation({ code, precreationData });
   }
 
-  /** Last user of this device, if they had no account (`isLinkingAccount`). A new account takes over their data. */
+  /** Last user of this device, if that user had no account. `isLinkingAccount` is true in this case. If they create an
+   *  account now, it takes over the data that they have entered. */
   get anonymousUser(): AnonymousUser | undefined {
     return this.isLinkingAccount ? (stored.vemoCurrentUser.read() as AnonymousUser | undefined) : undefined;
   }
@@ -96,7 +99,9 @@ export class Visitor {
     if (this.#familyInvitation) stored.familyInvitationCode.write(this.#familyInvitation.code);
   }
 
-  /** Restores the family invitation of this device's last user, if they had no account (`isLinkingAccount`). */
+  /** Restores the family invitation that the last user of this device had opened, if that user had no account.
+   *  `isLinkingAccount` is true in this case. If the last user had an account, the visitor may be somebody else, who
+   *  must not get the invitation. */
   recallFamilyInvitation(): void {
     const code = this.isLinkingAccount && stored.familyInvitationCode.read();
     if (code) this.#familyInvitation ??= { code };

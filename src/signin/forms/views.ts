@@ -5,7 +5,8 @@ import type { LoginFormViewModel } from './login-form-view-model';
 
 let ViewModel: typeof LoginFormViewModel;
 
-/** Defines the view of a form. Its screen and view model are loaded lazily, because few people see a form. */
+/** Defines the view of a form that asks new patients questions. Its screen and view model are loaded lazily, because
+ *  most people who sign in never see such a form. */
 const formView = (
   type: LoginFormDefinition['type'],
   view: Pick<SignInView, 'id' | 'modelName'>,

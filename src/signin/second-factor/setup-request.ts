@@ -11,7 +11,8 @@ export interface MfaSetupRequest {
 /** Milliseconds for which a request is valid. An older request is left over from an earlier visit. */
 const LIFETIME = 10_000;
 
-/** Returns the request from the settings, and removes it from the storage, so that it is carried out only once. */
+/** Returns the change that the user has asked for in the two-factor settings. The settings have stored it, and then
+ *  opened the sign-in page. Removes it from the storage, so that it is carried out only once. */
 export function takeSetupRequest(): MfaSetupRequest {
   const authenticator = takeRecent(stored.softwareTokenMfa);
   const textMessage = takeRecent(stored.smsMfa);

@@ -74,7 +74,8 @@ export function readJson<Reply>(answer: Answer, name: string): Reply {
 }
 
 export function replyError({ response: { ok, status, statusText }, text }: Answer, name: string): ReplyError {
-  // Keeps keys and sessions out of error reports, because a successful response contains them, even an unreadable one.
+  // A successful response comes here if it can't be parsed. It may contain keys and the session, which must not get
+  // into error reports, so its text is left out.
   const responseText = ok ? '' : text;
   const message = `${name} response error: ${statusText} error, ${status} - ${responseText}`;
   return new ReplyError(message, { status, responseText });

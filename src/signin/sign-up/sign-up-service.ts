@@ -163,12 +163,14 @@ export class SignUpService {
     };
   }
 
-  /** The new account takes over the data of `anonymousUser`, or of the prepared profile `resetAccountId`. */
+  /** Returns further fields for the request that creates the account. */
   #extraAccountData() {
     const { visitor } = this.services;
     return {
+      // Id of a user who has no account yet. The new account takes over their data.
       anonymousUser: visitor.anonymousUser?.id ?? '',
       pass: visitor.anonymousUser?.anonymousPass ?? '',
+      // Id of a profile that a clinic has created for the patient in advance. The new account takes over its data.
       resetAccountId: visitor.getResetAccountId(),
       initialCountryCode: storedHere.initialCountryCode.read() ?? null,
     };

@@ -14,7 +14,8 @@ export async function continueWithEmailCode(services: SignInServices): Promise<v
   if (data?.email) return openPasswordStep(data, services);
   if (isOldLink()) services.messages.showMessage(texts.mailLinkIsOld);
   if (storedHere.emailVerificationWaiting.read() !== 'true' || !visitor.email) return;
-  // Fills in the registration's e-mail address again, because reloading the page has cleared it.
+  // After a reload, `visitor.email` still has the registration's e-mail address, because it is stored in the browser.
+  // The data for the new account (`signUp.current`) has lost it. `updateEmail` adds the address there again.
   visitor.updateEmail(visitor.email);
   const entry = await (isActivationPage() ? createCodeStep(services) : accountViews.getEmailVerificationView());
   navigation.navigate({ ...entry, transition: 'none' });

@@ -12,7 +12,8 @@ export async function leadHome(privateKeys: Pick<PrivateKeyStore, 'read'>): Prom
     if (persisted) location.reload();
   });
   const [visit] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
-  // A reload or a step back leads a signed-in user home, because staying on this page would sign them out.
+  // A link counts only if it has just been opened. If a signed-in user comes here by a reload or a step back, they have
+  // signed in since then, perhaps in another window. Staying on this page would sign them out again.
   const isNew = !visit || visit.type === 'navigate';
   if (!privateKeys.read() || (isNew && (await isByLink()))) return;
   goHome();
@@ -33,7 +34,8 @@ async function isByLink(): Promise<boolean> {
   if (profileActivation && userId === String(stored.vemo.read()?.id)) return false;
   const asksForMore = Object.keys(asked).length > 0;
   if (noredirect) return asksForMore || ONLY_HERE.test(document.cookie);
-  // Leads a patient with a valid session home, because staying on this page would sign them out.
+  // The patient needs this page only if their session is over. With a valid session they are led home, because this
+  // page would sign them out.
   return asksForMore && (await isSessionOver());
 }
 

@@ -2,7 +2,7 @@ import { ViewModel } from '../../toolkit';
 import type { SignInServices } from '../services';
 
 interface TermsOptions {
-  /** true if the user already has an account, false during a registration */
+  /** True if the user already has an account, false during a registration. The view's heading depends on this. */
   labelForLoggedUser?: boolean;
 }
 

@@ -41,7 +41,8 @@ export interface ViewEntry<Model extends object = object> {
   transition?: 'slide' | 'none';
 }
 
-/** Returns an entry with the view's id in place of its definition, because scripts of clinics know only ids. */
+/** Returns a view and its view model, ready to be opened by `navigate`. The view is given by its id and not by its
+ *  definition, because scripts of clinics also use the returned object, and they know views only by their ids. */
 export const entryOf = <Model extends object>(
   view: SignInView<Model>,
   viewModel: NoInfer<Model>,

@@ -22,7 +22,8 @@ export function fitRows(area: TextRows, { min, max }: RowLimits, lastText: strin
     const before = area.rows;
     while (area.overflows && area.rows < max) area.rows++;
     if (area.rows === before) return false;
-    // The last of several new rows may be needless, because a scrollbar has narrowed the text while it overflowed.
+    // While the text overflows, the area has a scrollbar, which makes the lines shorter. So the text needs more rows.
+    // When the scrollbar has gone, the text may fit without the last new row.
     if (!area.overflows && area.rows > before + 1) {
       area.rows--;
       if (area.overflows) area.rows++;

@@ -16,7 +16,8 @@ export function useRowsNear<Item>(items: () => readonly Item[], first = STEP) {
   );
   return reactive({
     drawn: computed(() => items().slice(0, count.value)),
-    /** number of rows that aren't rendered yet; the empty element has their height */
+    /** Number of rows that aren't rendered yet. The list's template ends with an empty element that is as high as these
+     *  rows, so that the scroll bar has the right length from the start. */
     left: computed(() => Math.max(0, items().length - count.value)),
     drawMore: () => {
       count.value += STEP;

@@ -11,7 +11,8 @@ export interface BoundElement {
   dataset: Record<string, string>;
   /** expression that returns the element's scope: the names that the element can use */
   scope: string;
-  /** Returns a tag that renders the element's content. Its `attributes` must set `:names` to the content's scope. */
+  /** Returns the markup of a component that renders the element's content. `attributes` is added to its tag. It must
+   *  contain `:names="..."`, with an expression that returns the names which the content can use. */
   drawContent(attributes: string): string;
 }
 
@@ -33,11 +34,13 @@ export function readBindings(text: string): [name: string, value: string][] {
 
 const readGroup = (group: string) => readBindings(group.replace(/^\{|\}$/g, ''));
 
-/** Returns an expression for a path such as "doctor.name". */
+/** Returns an expression that reads a path such as "doctor.name". It doesn't fail if a part of the path is missing. A
+ *  binding that isn't a path is returned unchanged. */
 function readPath(binding: string): string {
   if (!PATH.test(binding)) return binding;
   const owner = binding.split('.').slice(0, -1).join('?.') || 'null';
-  // In the returned expression, `this` is the current list item, or the view model outside of lists.
+  // If the value is a function, `_own.answer` calls it as a method of its owner. The function gets `this` as its
+  // argument: the current list item, or the view model outside of lists.
   return `_own.answer(${binding.replaceAll('.', '?.')}, ${owner}, this)`;
 }
 const not: ToExpression = (value) => `!(${readPath(value)})`;

@@ -10,8 +10,9 @@ export const attributesOf = ({ props }: ElementNode): Record<string, string> =>
     props.flatMap((prop) => (prop.type === NodeTypes.ATTRIBUTE ? [[prop.name, prop.value?.content ?? '']] : [])),
   );
 
-/** Returns a tag that renders the content of `element`, or instead the template with the id `template`. `names`: the
- *  tag's attributes as text, such as `:names="scope"`. */
+/** Returns a tag that renders the content of `element`, or instead the template with the id `template`. `names`:
+ *  attributes to write into the tag, such as `:names="scope"`. `:names` passes on the names that expressions in the
+ *  content can use. */
 export type DrawContent = (element: ElementNode, names: string, template?: string) => string;
 
 interface Around {

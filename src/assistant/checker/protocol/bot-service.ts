@@ -84,7 +84,8 @@ export class BotService {
     const suggestions = response?.nextQuery?.suggestions ?? [];
     const namesOf = (entries: { cui: string }[] = []): LanguageMap[] =>
       entries.flatMap(({ cui }) => suggestions.filter(({ cuis }) => cuis.includes(cui)).map(({ name }) => name));
-    // The last step contains the patient's answers to `suggestions`.
+    // `suggestions` are the symptoms that the patient was asked about. `addStep` has then added the patient's answers
+    // to `request`, as the last step.
     const last = request.steps.at(-1);
     this.positiveSymptoms.push(...namesOf(last?.positive));
     this.negativeSymptoms.push(...namesOf(last?.negative));

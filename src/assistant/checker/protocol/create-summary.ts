@@ -16,7 +16,8 @@ export function createSummary(
   return {
     dsyn,
     present: unique(names.positiveSymptoms).flatMap((name) => {
-      // A symptom is left out if the service has changed the name that the patient entered.
+      // `names` contains the symptoms as the patient entered them. `factDetails` has the names that the service
+      // returned. If the service has renamed a symptom, no entry is found, and the summary leaves the symptom out.
       const fact = factDetails.find(({ symptom }) => isSame(symptom, inLanguage(name)));
       return fact ? { name, details: detailsOf(fact, questions) } : [];
     }),

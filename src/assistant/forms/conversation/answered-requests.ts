@@ -11,7 +11,8 @@ export function answeredRequests(messages: readonly ThreadMessage[]): ThreadMess
     const ofForm = messages.filter((message) => formOf(message) === form);
     const answers = ofForm.filter(isAnswer);
     const requests = ofForm.filter((message) => !isAnswer(message));
-    // An answer doesn't name its request, so the latest requests without a mark count as answered.
+    // An answer doesn't say which request it belongs to. Some requests are already marked as answered. If there are
+    // more answers than marked requests, the remaining answers count for the latest requests without a mark.
     const unmarked = answers.length - requests.filter(isMarked).length;
     const open = requests.filter((request) => !isMarked(request) && request.date < answers.at(-1)!.date);
     return unmarked > 0 ? open.slice(-unmarked) : [];

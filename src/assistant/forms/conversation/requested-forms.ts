@@ -11,7 +11,8 @@ import { MedicalFormResultService } from '../result/medical-form-result-service'
 import { answeredRequests, markAnswered } from './answered-requests';
 import { completedForm } from './completed-form';
 
-/** Shared by all conversations, because a reopened one must wait for answers that are still being sent. */
+/** Queue in which answers are sent. It is outside the class, because a conversation that is opened again gets a new
+ *  `RequestedForms`, which must wait for answers that the earlier one is still sending. */
 const answers = new KeyedQueue();
 
 /** Leads the patient through the forms that doctors ask for in one conversation, and sends the answers back. */

@@ -81,7 +81,9 @@ function valueAt(profile: PatientProfile, path: string): string {
   return typeof value === 'string' || typeof value === 'number' ? String(value) : '';
 }
 
-/** Returns the details to store on the device. A gender whose name the application translates is stored as a code. */
+/** Returns the details to store on the device. The gender is stored as a code, so that it is still recognized after a
+ *  change of the language. If the form has its own list of genders (`genderList`), the name from that list is stored as
+ *  it is. */
 export function toKept(data: PersonalData, { genderList }: PatientDetailsSettings): PersonalData {
   const sex = nomenclature.sex.find(({ value }) => nomenclature.getText('sex', value) === data.gender);
   return { ...data, ...(sex && !genderList?.length && { gender: String(sex.value) }) };

@@ -6,7 +6,8 @@ export interface QuestionKey {
   language: string;
   /** Hash for comparing questions in the same language. */
   words: string;
-  /** Hash for comparing questions in different languages. */
+  /** Hash of what is the same in all languages, such as the type of the question and the ids of its choices. It is
+   *  compared if the two questions are in different languages. */
   kind: string;
 }
 
@@ -21,7 +22,8 @@ export function isSameQuestion({ key: one }: Known, { key: other }: Known): bool
 
 const CONVERTED = 'converted-question-';
 
-/** Returns an id for a "yes_no" question that has none. */
+/** Returns an id for a "yes_no" question that has none. The question gets it when it is converted to a single choice.
+ *  `count` is the number of questions in the form that were converted before it. */
 export const convertedId = (count: number): string => CONVERTED + count;
 
 /** Ignores ids from `convertedId`, because they can change when the doctor edits the form. */
@@ -47,7 +49,9 @@ export function keysOf(questions: FormQuestion[]): QuestionKey[] {
         // Leaves expected answers such as "Yes" out of `kind`, because they change with the language.
         return part === 'words' || /^(and|or|\d*)$/.test(name) ? value : undefined;
       });
-    // Skips questions that a corrected age or gender could remove, because this question's key must stay the same.
+    // If this question has no id, its key contains the key of a question before it. That must be a question which
+    // doesn't disappear when the patient corrects their age or gender, because this question's key would then change.
+    // So it is one that everybody is asked, or one for the same people as this question.
     const before = questions.findLastIndex(
       (other, place) => place < index && [undefined, people].includes(peopleOf(other)),
     );
@@ -62,14 +66,17 @@ export function keysOf(questions: FormQuestion[]): QuestionKey[] {
       minText,
       maxText,
     ]);
-    // Questions that only their texts distinguish, because they have no ids.
+    // Finds all questions without an id that have the same parent questions and the same structure as this one. If this
+    // question has no id, it is one of them. Only the words of these questions differ.
     const alike = questions.filter(
       (other, place) => !ownId(other) && parents[place] === parents[index] && digest(shapeOf(other)) === digest(shape),
     );
     keys.push({
       language: texts._language,
       words,
-      // After a change of language, the patient answers `alike` questions again, because answers could be mixed up.
+      // `kind` finds the earlier answer to a question, even after the patient has changed the language. If several
+      // questions without an id are `alike`, only their words tell them apart. The words are different in each
+      // language, so the patient has to answer these questions again after a change of language.
       kind: id || alike.length === 1 ? digest([id ?? [reason('kind')], shape, values]) : words,
     });
   }

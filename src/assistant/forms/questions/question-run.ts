@@ -83,7 +83,8 @@ export class QuestionRun {
     this.answered.push(...resumed);
     this.#before.push(...(progress?.read().begunQuestions ?? []));
     this.#before.push(...saved.filter((one) => !one.skipped && !resumed.some((other) => isSameQuestion(one, other))));
-    // Stores `#before` first, because `keepQuestions` deletes stored answers that no longer fit the form.
+    // `#begin` also stores `#before`, which contains the earlier answers to questions that are asked again. This must
+    // happen first, because `keepQuestions` deletes these answers. If the page closed in between, they would be lost.
     this.#begin(undefined);
     progress?.keepQuestions(resumed);
     for (const [index, { a = '', q, skipped }] of resumed.entries()) {

@@ -20,7 +20,8 @@ interface ClientEvents {
   newproducer: NewProducer;
   /** Triggered when the user's own tracks are about to be sent. */
   produce: object;
-  /** Reports each track of other participants only once: reported again, an old track would replace a newer one. */
+  /** Triggered when there are new tracks of other participants. Each track is reported only once. If an old track were
+   *  reported again, the listener would use it in place of the participant's newer track. */
   consume: { peerConsumers: PeerConsumers };
   /** Triggered when the state of a connection to the media server changes. There is one connection for sending and one
    *  for receiving. */

@@ -12,8 +12,8 @@ export class MediaSession {
   consumers: types.Consumer[] = [];
   /** Received tracks that `MediaServerClient` hasn't reported yet with its event `consume`. */
   received: PeerConsumers = {};
-  /** Resolves once the tracks that others were already sending at the start have been received, or once that has
-   *  failed. */
+  /** When the user joins a call, other participants may already be sending sound and video. This promise resolves when
+   *  their tracks have been received. If they can't be received, it resolves as well. */
   firstConsume?: Promise<unknown>;
   isClosed = false;
   /** Resolves when the session is closed. */

@@ -33,7 +33,9 @@ interface Startable {
   start(): unknown;
 }
 
-/** Returns whether an action has returned a function, which stores data outside the protocol. */
+/** Returns whether the result of a protocol's action is a function. An action returns a function if something must also
+ *  be stored outside the protocol, such as a vital sign. `recordData` calls this function after it has stored the
+ *  protocol's own data. */
 const isFollowing = (result: unknown): result is (record: PatientProfile) => unknown => typeof result === 'function';
 
 /** Time-out in milliseconds for the protocol's code and pictures. After it, the protocol is shown without waiting for
@@ -44,7 +46,8 @@ const PATIENCE = 10_000;
 export class BaseShowProtocolViewModel extends ViewModel {
   readonly protocol: InstalledProtocol;
   readonly resPath: string;
-  /** data passed when the protocol was opened; only used by clinics' editions with records of their own */
+  /** Data that was passed when the protocol was opened. The application itself passes none. A clinic's script can pass
+   *  some for its own version of `initializeSpecificItems`. */
   data: object = {};
   /** files for which the layout is still waiting */
   preloads: string[];
@@ -230,7 +233,8 @@ export class BaseShowProtocolViewModel extends ViewModel {
     const person = personShown(this.services);
     const recording = recordSender.send({
       what: ['actions', id, componentId, actions, items, source, clientItems.length],
-      // Runs the protocol's code in `before`, which a second try skips, because the code could store data twice.
+      // The protocol's code runs in `before`, because `before` isn't repeated when sending is tried a second time. If
+      // the code ran again, it could store data twice.
       before: () => this.performActions(componentId, actions, items, source),
       send: async (results) => {
         const recorded = results.filter((result) => !isFollowing(result) && result.type !== 'startComponent');
@@ -276,7 +280,9 @@ export class BaseShowProtocolViewModel extends ViewModel {
     return results;
   }
 
-  /** Runs "custom" actions with a `route`. Does nothing by default: a clinic's script can replace this function. */
+  /** Does nothing by default. A clinic's script can replace this function to carry out the protocol's actions of the
+   *  type "custom" that have a `route`. The script decides what a `route` means, and resolves with the items to
+   *  record. */
   async performSpecificActions(..._: unknown[]): Promise<ProtocolItem[]> {
     return [];
   }

@@ -221,7 +221,6 @@ test('an app that is open over midnight knows the new day', async () => {
   const { vm } = open({ meta: { bindings: [{ type: 'done', selector: isToday }] } });
   vm.changeProtocol({ ...vm.protocol, clientItems: [{ type: 'custom', dateCreated: new Date().toISOString() }] });
   const drawn = [
-    // Simulates a component that is drawn again only when `clientItems` changes.
     computed(() => [vm.protocol.clientItems, new Date().getDate()][1]),
     computed(() => vm.getBoolean('diary.done')),
   ];

@@ -16,7 +16,8 @@ export interface InstalledProtocol {
   patientServerItems?: unknown[];
 }
 
-/** Definition of a protocol. `getLanguageText` picks the user's language from `name`, `templates` and `layout`. */
+/** Definition of a protocol. `name`, `templates` and `layout` can each contain several languages in one string, such as
+ *  "en: Heart, de: Herz". `getLanguageText` returns the part in the user's language. */
 export interface ProtocolMeta {
   name: string;
   key: string;

@@ -9,11 +9,13 @@ export interface PagesOptions {
   closeOnBack?: boolean;
   /** True if the pages take the full height of the screen. */
   stretched?: boolean;
-  /** True if the initial data was entered before, but could not be recorded. */
+  /** True if the pages open with data that the patient has entered earlier, but that couldn't be saved then. The pages
+   *  then count as changed from the beginning. */
   isUnsaved?: boolean;
 }
 
-/** Pages as a slot that draws all of them, or as elements made by the protocol's code. */
+/** The pages of a protocol come in one of two forms. If they are part of the protocol's layout, Vue draws all of them
+ *  with one slot. Otherwise, the protocol's code has made one HTML element for each page. */
 export type ProtocolPages = Slot | ArrayLike<HTMLElement>;
 
 type PagesData = Record<string, unknown>;

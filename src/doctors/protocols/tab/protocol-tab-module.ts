@@ -38,8 +38,8 @@ export class ProtocolTabModule implements SectionModule {
     done();
   }
 
-  /** Opens a part of the protocol. `path` has the name of this section, the component's id and an argument for the
-   *  component. */
+  /** Opens a part of the protocol. `path` contains three texts: the name of this section, which isn't needed here, the
+   *  id of the component to open, and an argument for this component. */
   navigateTo(path: string[]): void {
     this.#path = path;
     void this.#follow();

@@ -67,7 +67,8 @@ export class ProtocolTabViewModel extends ViewModel {
 
   onViewShown(): void {
     if (this.open) this.open.onViewShown();
-    // Prevents an empty screen: `load` opens nothing if the user switches to another family member while it runs.
+    // Nothing is open yet, so the protocol is loaded again. An earlier `load` opens nothing if the user switched to
+    // another family member while it was running, and the screen would stay empty.
     else if (!this.hasLoadingError) void this.load();
   }
 

@@ -12,7 +12,8 @@ export function useComponent(options: { componentId?: string; startButton?: bool
   const componentId = computed(
     () => options.componentId || vm.protocol.meta.components?.find(isForLanguage)?.componentId || '',
   );
-  // `componentId` changes if a loop in the layout reuses the widget for another item.
+  // Registers the widget again whenever `componentId` changes. This happens when a protocol's layout repeats a widget
+  // for each item of a list, because Vue may then use the same widget for another item.
   watchEffect((onCleanup) => onCleanup(vm.addStartable(componentId.value, { start })));
 
   return {

@@ -83,8 +83,8 @@ export class SearchLandingViewModel extends ViewModel<LandingEvents> {
     await this.loadLocationData();
   }
 
-  /** Updates `isIsolatedMode` and `isolationName`, because the patient may have followed a clinic's link since this
-   *  screen was last open. */
+  /** After the patient has followed a clinic's link, the search only finds this clinic's doctors ("isolated mode").
+   *  This may have happened since this screen was last open, so the mode and the clinic's name are read again. */
   refreshIsolationState(): void {
     Object.assign(this, readIsolation());
   }

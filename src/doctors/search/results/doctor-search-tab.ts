@@ -60,7 +60,9 @@ export class DoctorSearchTab {
     this.searchContext.setSearchFilter(query);
     this.vm[this.#fields.isShown] = false;
     const page = this.#loadPage();
-    // A search by name shows one list, which the search for clinics must not split into two tabs.
+    // Doctors and clinics are searched separately, each by its own object of this class. Only the search for doctors
+    // has the name that the patient has entered. So only this search decides whether the screen shows one list or two
+    // tabs.
     if (this.doctorType === 'doctor') this.#showSearch(query);
     return page;
   }

@@ -97,8 +97,9 @@ export class FindDoctorViewModel extends SearchChoices<FindDoctorEvents> impleme
     super.dispose();
   }
 
-  /** Reads the directory, shows its options and starts a search. Resolves before there are results. The default for
-   *  `serverFilter` is the previous one. */
+  /** Loads the directory of doctors, fills the search form with the directory's cities and specialties, and starts a
+   *  search, but doesn't wait for the results. `filter` contains what the patient has chosen in the form.
+   *  `serverFilter` contains further restrictions for every search, and stays as it was if it is left out. */
   async load(filter: DoctorSearchFilter = {}, serverFilter = this.serverFilter ?? {}): Promise<void> {
     const load = ++this.#loads;
     this.#lastLoad = [filter, serverFilter];
@@ -251,7 +252,9 @@ export class FindDoctorViewModel extends SearchChoices<FindDoctorEvents> impleme
 
   #searchOn(fields: (keyof FindDoctorViewModel)[], search: () => unknown): void {
     const onChange = () => this.#isSearchingOnChange && search();
-    // Without `sync`, `onChange` would run after `load` has set `#isSearchingOnChange` to true again.
+    // `load` sets `#isSearchingOnChange` to false while it fills in the fields, so that this starts no search. With
+    // `sync`, `onChange` runs during that time. Without it, `onChange` would run later, when the value is true again,
+    // and would start a second search.
     this.track(() => watch(() => fields.map((field) => this[field]), onChange, { flush: 'sync' }));
   }
 

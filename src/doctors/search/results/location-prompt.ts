@@ -5,7 +5,8 @@ import type { Services } from '../../../shell/services';
 export type StateCode = string | number;
 
 interface LocationPrompt {
-  /** name of the parent tag on the server; each state is a tag below it */
+  /** The server describes doctors with tags, which are arranged as a tree. Each state is a tag, and this is the name of
+   *  the tag above them all. The search needs it to find the doctors of one state. */
   parentTagName: string;
   states: { text: string; value: StateCode }[];
   /** state where the patient lives; if unknown, the first state of the list */

@@ -16,7 +16,9 @@ async function pictureOf(file: PdfFile, index: number): Promise<string> {
  *  their pictures would take longer. */
 const factsOf = async (file: PdfFile, at: number) => JSON.stringify([await file.size(at), await file.words(at)]);
 
-/** Resolves with whether the pages `drawn` of `copy` match `sheets`, and all other pages match `file`. */
+/** Checks a copy of `file` in which some pages were drawn anew. `drawn` contains the numbers of these pages, and
+ *  `sheets` contains the new pages in the same order. Resolves with true if the copy has these new pages, and if all
+ *  its other pages look as in `file`. */
 async function isSame(copy: PdfFile, file: PdfFile, sheets: PdfFile, drawn: number[]): Promise<boolean> {
   if (copy.pagesCount !== file.pagesCount) return false;
   for (let index = 0; index < file.pagesCount; index++) {
@@ -48,6 +50,7 @@ export async function copyDocument(
   const isTrue = await isSame(written, file, sheets, drawn);
   written.close();
   sheets.close();
-  // Prevents a copy with other pages than the patient has seen, because the server may misread a damaged document.
+  // The server makes the copy. It may misread a damaged document, and the copy then has other pages than the patient
+  // has seen. In this case, all pages are drawn again as pictures from what the patient sees.
   return isTrue ? copy : drawPages(file, all, boxes);
 }

@@ -14,7 +14,8 @@ import type { PlacedText } from '../file/pdf-file';
 
 /** Limit for the number of different letters in the font: the code of a letter is one byte, and 0 stays unused. */
 const MOST_LETTERS = 255;
-/** Width of every letter relative to its height. The matrix of each text stretches the letters to their real width. */
+/** All letters of this invisible font have the same width: half of their height. When a text is placed on the page, its
+ *  text matrix stretches it as a whole, so that it is as wide as the visible text that it belongs to. */
 const WIDTH = 0.5;
 
 const hex = (value: number, digits: number) => value.toString(16).padStart(digits, '0').toUpperCase();

@@ -55,7 +55,8 @@ export class PdfFile {
     return new PdfFile(await Promise.race([task.promise, missing]));
   }
 
-  /** Opens another PDF. If `copyDocument` imported this class, the image viewer would load the PDF reader too. */
+  /** Opens another PDF. `copyDocument` uses this field instead of importing the class. With such an import, the build
+   *  would put the large PDF reader into a file that the image viewer loads as well. */
   readonly openOther = PdfFile.open;
 
   get pagesCount(): number {

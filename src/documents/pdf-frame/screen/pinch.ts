@@ -68,7 +68,8 @@ export function followFingers(element: HTMLElement, zoomed: Zoomed): void {
   element.addEventListener(
     'wheel',
     (event) => {
-      // Browsers also report two fingers on a touch pad as "Ctrl" and the wheel.
+      // When somebody pinches on a touch pad, browsers report it as a turn of the wheel with "Ctrl" pressed. Without
+      // "Ctrl", the wheel only scrolls.
       if (!event.ctrlKey) return;
       event.preventDefault();
       zoomed.zoomAt({ x: event.clientX, y: event.clientY }, zoomed.scale() * CLOSER ** (-event.deltaY / 300));

@@ -53,7 +53,9 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
   #pdf?: PdfFile;
   #entriesAtStart = '';
   #isShown = false;
-  /** Copy made for the latest upload. Another try must send the same `File`, or the document could be stored twice. */
+  /** The PDF file that was made for the latest upload, and the boxes from which it was made. If the upload fails and
+   *  the user tries again, the same `File` must be sent, or the document could be stored twice. The upload recognizes a
+   *  repeated file by its name, size and date, and a new `File` has a new date. */
   #copy?: { boxes: string; file: File };
 
   constructor(host: PdfHost) {
@@ -244,7 +246,8 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
     return hostPage.saveNewDocument(this.#copy.file);
   }
 
-  /** Runs `work`, unless the document is already being saved. Resolves with whether `work` has succeeded. */
+  /** Runs `work`, unless the document is being saved or downloaded, or has already been saved. Resolves with true if
+   *  `work` has succeeded. */
   async #guard(name: string, work: () => Promise<void>): Promise<boolean> {
     if (!this.isSaveEnabled) return false;
     const start = performance.now();

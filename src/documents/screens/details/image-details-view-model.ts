@@ -47,7 +47,8 @@ export class ImageDetailsViewModel extends ScreenForm<'imageService'> implements
 
   readStored(): Promise<ImageRecord> {
     const reading = this.services.imageService.readImage(this.image._id, this.#server);
-    // Ignores that the picture is missing, because the save that follows tells the user that it was deleted.
+    // `isDenied` is also true if the picture was deleted. This error is ignored here, because the save that follows
+    // tells the user that the picture was deleted.
     return reading.catch((error) => (isDenied(error) ? this.image : Promise.reject(error)));
   }
 

@@ -36,7 +36,8 @@ export class PdfBoxesForm implements RecordForm<Boxes, ImageRecord> {
   }
 
   get entered(): Boxes {
-    // `undefined` deletes a box. The boxes in `unanswered` may be stored, although their save got no reply.
+    // Sets all known boxes to `undefined`, which deletes them, and then adds the boxes that are on the pages now. The
+    // boxes in `unanswered` were sent, but no reply came. The service may have them, so they must be deleted too.
     const known = [this.opened, ...(this.unanswered ?? [])].flatMap(Object.keys);
     const removed = Object.fromEntries(known.map((place) => [place, undefined]));
     return { ...removed, ...byPlace(this.pages()) };

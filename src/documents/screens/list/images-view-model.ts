@@ -32,7 +32,9 @@ export class ImagesViewModel extends ViewModel {
     this.disableFileUpload = category.disableFileUpload ?? false;
   }
 
-  /** False for family members on a computer, because their large files would join the account holder's documents. */
+  /** On a computer, large files can be uploaded only for the account holder. The upload page that opens there isn't
+   *  told which family member is shown, so the files could get among the account holder's documents. On a phone, the
+   *  upload is always for the person who is shown. */
   get allowsLargeFiles(): boolean {
     const { activeProfileService, page } = this.services;
     return !page.isDesktopApp || activeProfileService.isMainProfileActive();

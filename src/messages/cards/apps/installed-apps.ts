@@ -29,7 +29,8 @@ declare module '../../conversation/patient-thread-view-model' {
 
 type Needs = Pick<Services, 'dialogs' | 'featureParts' | 'navigation' | 'protocolService' | 'sectionService' | 'user'>;
 
-/** Lists the apps that a doctor has added for the patient, and opens them. */
+/** Handles the messages which say that a doctor has added an app for the patient. An app is called "protocol" in the
+ *  code. A press on the app in such a message opens it. */
 export class InstalledApps implements ThreadPart {
   readonly members: Members = {
     getAppInstalledText: () => format(texts.appAddedForPatient, this.thread.otherName || this.thread.otherInitials),

@@ -65,7 +65,8 @@ export class MessageBlocks {
       const isNear = top < to && top + block.height > from;
       const isDrawn = block.slot !== undefined;
       if (isNear && !isDrawn) coming.push(block);
-      // Reuses the most distant blocks first, because the patient may soon scroll back to the nearer ones.
+      // `going` lists the blocks that give their slots to the blocks coming into view. The most distant ones stand
+      // first and are taken first, because the patient may soon scroll back to the nearer ones.
       if (!isNear && isDrawn && block !== kept) going[top < from ? 'push' : 'unshift'](block);
       top += block.height;
     }

@@ -71,7 +71,8 @@ export class SendToPharmacyFlow {
       // it.
       isRepeated: true,
       before: async () => {
-        // `find` ignores conversations older than an hour. A newer one may contain this order from an earlier attempt.
+        // Returns the ids of the conversations in which `find` won't look for the order: those that are older than an
+        // hour. Newer ones are searched, because an earlier attempt may have sent the order there.
         const isOld = ({ dateCreated }: StoredShare) => Date.parse(dateCreated!) < serviceNow() - HOUR;
         return (await shareService.getKnownShares()).filter(isOld).map(({ _id }) => _id);
       },

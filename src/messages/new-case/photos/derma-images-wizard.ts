@@ -58,10 +58,11 @@ export class DermaImagesWizard extends StepWizard<PhotoContext> {
   }
 
   #choose(type: PhotoType, context: PhotoContext): SelectPhotoViewModel {
-    // `skip` is reset below, because a patient who has skipped the photos may come back and take them.
     const step = new SelectPhotoViewModel(type, this.all);
     step.bind('photoReady', ({ photo }) => {
       if (!context.showUseImage) this.#save(type, photo, context);
+      // The patient may have skipped the photos earlier, and then come back to take one. `skip: false` replaces the
+      // earlier `skip: true` in the data of the wizard.
       step.trigger('done', { result: { photo, skip: false } });
     });
     return step;

@@ -163,7 +163,8 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
     const place = { thumbnailSize, savingPromise: saving } as ImageRecord;
     const replace = (images: ImageRecord[]) => {
       const isPlace = (one: ImageRecord) => one.savingPromise === saving;
-      // Prevents a photo from appearing twice after the patient has left this step and come back.
+      // If the patient leaves this step after an upload and comes back, the photo is already in the list when `load`
+      // adds the same upload again. That copy is removed, and the photo takes the place that was reserved for it.
       const isTwice = (one: ImageRecord) => !isPlace(one) && images.some(({ _id }) => _id === one._id);
       this.attachedImages = this.attachedImages
         .filter((one) => !isTwice(one))

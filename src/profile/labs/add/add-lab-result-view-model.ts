@@ -28,7 +28,9 @@ export class AddLabResultViewModel extends NameSearch<FoundItem, object, LabCata
     readonly service: LabResultsService,
   ) {
     super(services, { kind: 'labResults', read: inGroups });
-    // Loads the code in advance, because browsers open a file picker only right after a press.
+    // Already loads the code that lets the user choose a picture of a lab sheet. If it were loaded only after the press
+    // on the button, the browser could refuse to open the file picker, because too much time would have passed since
+    // the press.
     services.featureParts.ready('documents').catch((error) => services.reports.trackError(error));
     void this.#showFavourites();
   }

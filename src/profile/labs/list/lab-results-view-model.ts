@@ -41,7 +41,8 @@ export class LabResultsViewModel extends ViewModel {
     return new LabResultsViewModel(services);
   }
 
-  /** Returns a service for the person shown now. It stays with this person when the user switches to another. */
+  /** Returns a new service for the person who is shown now. Code that waits for an answer should read this once and
+   *  keep the service, because the user may switch to another person in the meantime. */
   get service(): LabResultsService {
     return new LabResultsService(this.services, this.services.profileService.current);
   }

@@ -12,7 +12,8 @@ export class CustomPanelViewModel extends StoredPanelViewModel {
     this.keepEntries();
   }
 
-  /** False, because the service can't change the date of a lab sheet. */
+  /** The date can't be changed, because the request that saves a custom panel contains only its tests and their
+   *  values. */
   override get canChangeDate(): boolean {
     return false;
   }

@@ -63,7 +63,8 @@ export class TwoFactorAuthSettingsViewModel extends ViewModel {
 
   async #canLeave(question?: ConfirmOptions): Promise<boolean> {
     const { dialogs } = this.services;
-    // Without a connection, the user couldn't come back from the sign-in page.
+    // To change these settings, the user must sign in again, on another page. Without a connection, the application
+    // couldn't be opened again from there, so the user stays here.
     if (dialogs.checkForOffline()) return false;
     return !question || dialogs.showConfirmWithOptions({ ...question, modalClass: 'confirm-turn-off' });
   }

@@ -132,8 +132,9 @@ export class ConditionCreatorService {
     const created = await this.module.createEntity(condition, seen);
     treatments.loading = false;
     if (!created) return;
-    // `createCondition` opens the view of the new condition. If the patient has left the form meanwhile, that view
-    // doesn't open.
+    // `createCondition` opens the view of the new condition. If the patient has opened something else in the meantime,
+    // that view would interrupt them. Then only the four views of the form are closed, and the patient stays where they
+    // are.
     if (viewService.getCurrentViewModel() === treatments) await this.module.createCondition(created);
     else viewService.leave(treatments, 4);
   }

@@ -15,11 +15,11 @@ export interface ConditionInfo {
   icdCodes: string[];
 }
 
-/** View with texts about an illness. `select`: gives the patient's condition the name of this illness. Missing if the
- *  condition can't be renamed. */
+/** Texts about an illness, as a view shows them. */
 export interface ConditionInfoViewModel {
   name: string;
   summaries: Summary[];
+  /** Renames the patient's condition to this illness. Missing if the condition can't be renamed. */
   select?: () => void;
 }
 

@@ -26,13 +26,14 @@ const ICD_10_CM = '2.16.840.1.113883.6.90';
 export class MedicalInformation {
   constructor(private readonly services: Pick<Services, 'requests' | 'site'>) {}
 
-  /** Resolves with the texts for `codes`. Never rejects. `isUnavailable`: true if, for at least one code, the service
-   *  has entries but none of them has a text. */
+  /** Resolves with the texts for `codes`. `isUnavailable` is true if the service has replied for one of the codes, but
+   *  has no text for it. */
   async find(codes: string[]): Promise<{ summaries: Summary[]; isUnavailable: boolean }> {
     const byTitle = new Map<string, string>();
     let isUnavailable = false;
     const read = (answer: { feed?: { entry?: Entry | Entry[] } } | null) => {
       const found = answer?.feed?.entry;
+      // Ignores only a reply without a list. An empty list means that the service has no text for this code.
       if (!found) return;
       const entries = [found].flat().filter(({ summary }) => summary);
       if (!entries.length) isUnavailable = true;
@@ -41,7 +42,7 @@ export class MedicalInformation {
         if (!byTitle.has(name)) byTitle.set(name, summary?._value ?? '');
       }
     };
-    // One failed request doesn't matter, because the other codes may have texts.
+    // If a request fails, its code is left out, because the other codes may have texts. So this function never rejects.
     await Promise.allSettled(codes.map(async (code) => read(await this.#ask(code))));
     return { summaries: [...byTitle].map(([title, markup]) => ({ title, markup })), isUnavailable };
   }

@@ -83,7 +83,9 @@ export class ConditionNoteViewModel extends ScreenForm<'user'> implements Record
     else void this.services.dialogs.showMessage(texts.provideNoteText);
   }
 
-  /** Keeps unsaved text as a draft: when the session ends, the browser leaves this page for the sign-in page. */
+  /** Stores unsaved text as a draft when the browser leaves this page. Otherwise the text would be lost when the
+   *  session ends, because the browser then opens the sign-in page. The returned function stops this and deletes the
+   *  draft. */
   #keepFor(draft: StoredValue<NoteDraft>): () => void {
     const keep = () => this.hasUnsavedChanges() && draft.write({ opened: this.opened.text, text: this.text });
     addEventListener('pagehide', keep);

@@ -164,7 +164,8 @@ export class ConditionViewModel extends ViewModel {
 
   /** Returns the actions of the menu "Check", such as a check of medicines for interactions. */
   get checks(): SheetAction[] {
-    // The symptom checker is only offered for a condition without a name.
+    // The symptom checker is only offered for a condition without a name, because it looks for the illness behind the
+    // symptoms. A condition with a name has been identified already.
     const isOpen = !this.condition.name && !this.services.user.isShare;
     return [
       ...(isOpen ? [{ text: texts.checkThroughAI, callback: () => this.module.checkThroughAI() }] : []),

@@ -96,7 +96,9 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
     return { ...this.opened, ...others, ...datesOf(asEntered(item)) };
   }
 
-  /** Makes the form ask before a new start date replaces hours or days that were changed on another device. */
+  /** Returns true for `dates`, the hours and days, if the user has changed the start date. The form then saves them
+   *  together with the new start date. If another device has changed them meanwhile, the form asks before it replaces
+   *  them. */
   isMissing(name: keyof Entries): boolean {
     return name === 'dates' && this.entered.start !== this.opened.start;
   }
@@ -106,8 +108,8 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
   }
 
   async saveChanges({ dates, start, ...others }: Partial<Entries>, stored: TreatmentItem): Promise<void> {
-    // Another device may have ended the item since the form was opened. An ended item can't be changed, because it
-    // shows what the patient has taken.
+    // Another device may have ended the item since the form was opened. The changes are then refused, because an ended
+    // item shows what the patient has taken. An item that has already ended can't be opened in this form.
     if (this.item.isActive && !stored.isActive) throw conflictError(texts.goneElsewhere);
     const schedule = plainCopy({ recurrence: this.getRecurrence(), scheduledTimes: this.getScheduledTimes() });
     const isChanged = dates !== undefined || start !== undefined;
@@ -124,7 +126,8 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
     const { create } = this.steps;
     // Refuses a course of 0 doses, because the patient would never be reminded of it.
     if (this.isRecurring && this.isEndAfter && !this.recurrence.endAfter) {
-      // Sets the end date to a year from now, because the message promises reminders for a year.
+      // The message suggests an end date instead of a number of days, and says that the reminders then go on for a
+      // year. So the end date is already set to a year from now, in case the user follows the suggestion.
       this.recurrence.endBy = inAYear().toISOString();
       this.refuse('recurrence.endAfter', format(texts.endAfterNothing, texts.onDate));
     } else await this.submit(() => (create ? create(this) : saveAndLeave(this, this.services)));
@@ -158,14 +161,15 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
     return this.startDate.toDateString() !== datesOf(asEntered(toRaw(this.item))).start;
   }
 
-  /** Returns the end date that will be stored. It can be later than the entered date (`recurrence.endBy`), so that a
-   *  changed schedule has at least one dose. */
+  /** Returns the end date that will be stored. It can be later than the entered date (`recurrence.endBy`). */
   get endBy(): IsoDate {
     const { recurrence, startDate } = this;
     const item = toRaw(this.item);
     const scheduledTimes = this.getScheduledTimes();
+    // If the new start date is after the entered end, the treatment ends a week after its start.
     const isBefore = this.hasNewStart && parseDate(recurrence.endBy)! < startDate;
     const endBy = isBefore ? aWeekAfter(startDate) : recurrence.endBy;
+    // `goOn` also moves the end if the changed schedule would otherwise have no dose.
     const schedule = goOn({ recurrence: { ...recurrence, endBy }, scheduledTimes }, item, this.hasNewStart);
     return (schedule.recurrence as TreatmentRecurrence).endBy;
   }
@@ -191,7 +195,8 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
   /** Sets the last day of the course, at most a year from now. */
   setEndBy(date: Date): void {
     const end = Math.min(endOfDay(date).getTime(), inAYear().getTime());
-    // Ignores an unchanged `startDate`, because the patient may want to stop before that day.
+    // A course can't end before a new start date. An unchanged start date isn't checked. After an earlier change of the
+    // hours, it is the day of the next dose, and the patient may want to stop before that day.
     const first = this.hasNewStart ? endOfDay(this.startDate).getTime() : 0;
     this.recurrence.endBy = new Date(Math.max(end, first)).toISOString();
   }

@@ -71,8 +71,8 @@ export class TreatmentItemViewModel extends BaseItemViewModel<TreatmentItem> {
     return texts.medicalTypes[this.item.type] ?? '';
   }
 
-  /** Returns the symptoms for which the item is taken, in the order of the condition. A symptom that came back is
-   *  listed once. */
+  /** Returns a list of the symptoms for which the item is taken. A symptom that came back is listed once. If there are
+   *  more than two symptoms, the list has the first two and the number of the others. */
   getSymptomsText(): string {
     const ids = (this.item.symptoms ?? []).map(({ symptomId }) => symptomId);
     const names = new Map<string, string>();

@@ -6,7 +6,7 @@ import type { Condition } from '../../model/condition';
 import type { Treatment, TreatmentItem } from '../../model/treatment';
 import type { TreatmentModule } from '../treatment-module';
 
-/** List of the items that are taken for the condition shown. */
+/** List of the medicines and other treatments for the condition on the screen. */
 export class TreatmentList extends ChildList<TreatmentItem, TreatmentModule> {
   /** Text for the user if the treatment couldn't be read, so that its items are unknown. */
   problem = '';

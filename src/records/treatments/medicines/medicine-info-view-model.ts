@@ -5,7 +5,8 @@ export class MedicineInfoViewModel extends ViewModel {
   constructor(
     readonly url: string,
     readonly name: string,
-    /** gives the item the name of this medicine; missing if the item can't be renamed */
+    /** Gives the treatment item from which this page was opened the name of this medicine. Missing if the item can't be
+     *  renamed from this page. */
     readonly selectTreatment?: () => void,
   ) {
     super();

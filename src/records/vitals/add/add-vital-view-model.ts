@@ -25,11 +25,15 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
   entries: string[];
   unit: 0 | 1;
   opened: NewReading = { reading: null };
-  /** text that identifies the stored reading; if it is empty, the user isn't asked before the reading is replaced */
+  /** Called with the stored reading before the form replaces it. The user is asked only if the returned text isn't
+   *  empty. After the answer, the function is called again: if the text has changed, another reading was stored
+   *  meanwhile, and the user is asked again. */
   readonly words = { reading: (reading: unknown) => (this.replacingQuestion ? JSON.stringify(reading) : '') };
   /** health record that gets the reading, even if the user switches to another family member */
   #record: PatientProfile;
-  /** time of the press on "Add"; if the service's reply was lost, another press doesn't change it */
+  /** Time of the press on "Add". If the service's reply was lost and the user presses again, the time of the first
+   *  press stays. So `entriesOf` still finds the reading if the first press has stored it, and it isn't stored
+   *  twice. */
   #time = 0;
 
   /** Returns the view model class for a vital sign: this one, unless a clinic's script has set another. */
@@ -63,7 +67,8 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
     return this.vital.units[this.unit] || 'mmHg';
   }
 
-  /** The unit isn't included, because it is saved as soon as it is chosen. */
+  /** Returns the typed texts, which the patient would lose by leaving the form. If there are any, the form asks before
+   *  it closes. The unit isn't part of them, because it is saved as soon as it is chosen. */
   protected override get formEntries(): unknown {
     return this.entries.some(Boolean) && this.entries;
   }
@@ -84,12 +89,15 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
     return { reading: valueConverter.getValue(field, record) };
   }
 
-  /** Returns the stored value if it is so recent that the new reading would overwrite it, otherwise null. */
+  /** Returns what the form compares the new reading with, to find out whether there is something to send. That is the
+   *  stored value if it is so recent that the new reading would overwrite it, otherwise null. */
   entriesOf(record: PatientProfile): NewReading {
     const { field } = this.vital;
     const isNew = Number(lastChange(record, field)) > this.#time - CORRECTION_TIME;
-    // `{ before }` makes the form send even a value that equals the stored one, because the patient can measure the
-    // same value twice. After a lost reply, an equal value isn't sent again, because it may already be stored.
+    // The form doesn't send a reading that equals the one returned here. But the patient can measure the same value
+    // twice, so the stored value is put into an object, which never equals the typed value. Only if the reply to the
+    // last attempt was lost is the value itself returned: then an equal value may already be stored, and isn't sent
+    // again.
     const reading = this.unanswered ? record[field] : { before: record[field] };
     return { reading: isNew ? reading : null };
   }
@@ -119,7 +127,8 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
     return this.addVitalValue(this.vital.shown(reading as number, this.#record));
   }
 
-  /** Saves `value`. It must be in the display unit of `#record`, which can differ from the form's `unit`. */
+  /** Saves `value`, which must be in the unit that the patient has chosen for this vital sign. `#record` contains this
+   *  choice. It may differ from the form's `unit`, for example if the patient has just changed it on another device. */
   addVitalValue(value: unknown): Promise<void> {
     return this.services.profileService.updateProfile(this.vital.field, value, true, this.#record);
   }

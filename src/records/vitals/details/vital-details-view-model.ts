@@ -25,7 +25,8 @@ interface UnitConfig {
 export class VitalDetailsViewModel extends ScreenForm<keyof Services> {
   readonly vital: Vital;
   periodIndex: Period;
-  /** undefined if there is no reading in the period or before it */
+  /** Undefined if there is nothing to draw. If the period itself has no reading, the chart shows the last reading
+   *  before the period, which is still valid. */
   chart?: Chart;
   /** arguments from which the indicators are calculated */
   source?: Parameters<typeof indicatorsOf>;
@@ -65,7 +66,8 @@ export class VitalDetailsViewModel extends ScreenForm<keyof Services> {
     this.track(() => profileService.bind('profilePropertyChanged', () => this.rebind()));
   }
 
-  /** Creates the view model when the record of the person shown was read. Rejects if that fails. */
+  /** Reads the record of the person who is shown, and then creates the view model. Rejects if the record can't be
+   *  read. */
   static async load(
     services: Services,
     name: VitalName,

@@ -39,7 +39,8 @@ export class MeasuredReadings {
   ) {
     const { appState, profileService } = services;
     appState.bind('running', () => this.#storeSoon());
-    // Readings are saved only while the account holder is shown, which may now be the case again.
+    // Readings are saved only while the account holder's own profile is selected, and not that of a family member. The
+    // user may just have switched back to it.
     profileService.bind('profileUpdated', () => this.#storeSoon());
     this.#storeSoon();
   }

@@ -9,7 +9,8 @@ export type HealthField = HealthMeasure['field'];
  *  old one would look like one of today. */
 const OLDEST = 7 * 86_400_000;
 
-/** Returns the earliest time at which a reading can be saved, or undefined if it isn't saved at all. */
+/** Returns the time from which a reading may be saved in the record, or undefined if it must not be saved at all. A
+ *  reading may have to wait, because it would otherwise overwrite a value that was saved shortly before. */
 export function storingTime(
   record: PatientProfile,
   field: HealthField,
@@ -17,11 +18,13 @@ export function storingTime(
   now: number,
 ): number | undefined {
   if (isSameRecord(record[field], value) || time <= now - OLDEST) return undefined;
-  // Saves `value` at once if the record still has this phone's last reading, because `value` was measured after it.
+  // `stored` is the value that this phone saved last. If the record still has that value, nobody has changed it since,
+  // and `value` is newer. So `value` can be saved at once, even if it overwrites the phone's earlier reading.
   if (stored !== undefined && isSameRecord(record[field], stored)) return now;
   /** time at which the record's value was saved; it may have been measured earlier */
   const last = lastChange(record, field);
-  // The height has no history, so the last change of the whole record counts as its date.
+  // The height has no history, so `last` is missing. The last change of the whole record is used in its place: a height
+  // that was measured before that change isn't saved, because the record's height may be newer.
   if (!last) return record[field] && time < Date.parse(record.dateUpdated ?? '') ? undefined : now;
   // Waits until `CORRECTION_TIME` after `last`, because an earlier save would overwrite the last value, not add one.
   return time > last ? last + CORRECTION_TIME + 1 : undefined;

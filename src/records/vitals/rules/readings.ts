@@ -32,7 +32,9 @@ export function recentOf(history: HistoryEntry[], start: Date): HistoryEntry[] {
   return history.slice(Math.max(0, (first < 0 ? history.length : first) - 1));
 }
 
-/** An entry of a history has the date of a change, but the value before it. The new value is in the next entry. */
+/** Returns the changes of a vital sign, each with its time, the values before it and the values after it. An entry of
+ *  the history contains only the time of a change and the values that were replaced. The new values are in the next
+ *  entry or, for the last change, in the record. */
 export function readingsOf(vital: Vital, record: PatientProfile, history: HistoryEntry[]): Change[] {
   const current = shownValues(vital, vital.current(record), record);
   const replaced = history.map((entry) => shownValues(vital, vital.replaced(entry), record));

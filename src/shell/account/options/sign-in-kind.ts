@@ -14,7 +14,8 @@ export function signInLine({ isAnonymous }: Pick<User, 'isAnonymous'>): string {
   return `${texts.registeredWith} ${provider.charAt(0).toUpperCase()}${provider.slice(1)}`;
 }
 
-/** Returns whether the user can have a second factor, which needs a sign-in with a password. */
+/** Returns whether the user can turn on a second factor. The service must allow it (`mfaEnabled`), and the user must
+ *  sign in with a mail address and a password. The provider below stands for such a sign-in. */
 export const canHaveSecondFactor = ({ isAnonymous, customData }: Pick<User, 'isAnonymous' | 'customData'>): boolean =>
   !isAnonymous && stored.provider.read() === 'amazon' && Boolean(customData.mfaEnabled && email());
 

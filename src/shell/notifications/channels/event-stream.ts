@@ -69,8 +69,8 @@ export class EventStream implements Channel {
     this.#source = undefined;
   }
 
-  /** Makes features request their data. Called at intervals until a stream opens, because a proxy may hold the stream
-   *  back without an error. */
+  /** Tells the features that notifications may be missing, so that they request their data from the service themselves.
+   *  This is repeated until the stream opens, because a proxy may hold the stream back without an error. */
   #ask(): void {
     const { appState, pageLife } = this.services;
     pageLife.onConnectionLost();

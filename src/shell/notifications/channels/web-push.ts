@@ -17,8 +17,9 @@ export class WebPush implements Channel {
     globalThis.navigator?.serviceWorker?.addEventListener?.('message', ({ data }) => receive(data));
   }
 
-  /** Returns false for a browser that allows subscriptions only after a tap, because the page subscribes by itself. */
   isOffered(): boolean {
+    // Not offered in this browser: it allows a subscription only after the user has tapped something, and this page
+    // subscribes without waiting for a tap.
     const isSafari = this.services.nativeShell.device.browser.startsWith('Safari');
     return Boolean(config.vapidPublicKey && 'serviceWorker' in navigator && !isSafari);
   }

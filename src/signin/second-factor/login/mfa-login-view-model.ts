@@ -40,7 +40,8 @@ export class MfaLoginViewModel extends SignInForm<{ next: { email: string; passw
 
   cancel(): void {
     this.abandon();
-    // Opens the sign-in form and not the home page, because loading this page has signed the user out.
+    // The user came from the settings, but can't go back there: they were signed out when this page was opened. So this
+    // opens the sign-in form.
     void this.services.navigation.open(LoginViews.amazon);
   }
 }
