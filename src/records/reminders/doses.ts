@@ -8,8 +8,9 @@ import { dueTimes } from '../treatments/recurrence';
 /** One planned dose of an item, such as a tablet at 8:00 today. */
 export interface Dose {
   treatmentId: string;
-  /** The item as it was when the dose was first listed. It isn't replaced after each answer, so that the rows of other
-   *  doses aren't rendered again. */
+  /** The item as it was when the dose was first listed. When the patient marks a dose as taken or skipped, the item's
+   *  record changes, but this copy isn't replaced. Otherwise the rows of all other doses of the item would be rendered
+   *  again. */
   item: TreatmentItem;
   /** planned time, exact to the millisecond, because the answer about the dose is stored with this instant */
   date: Date;

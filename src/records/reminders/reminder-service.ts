@@ -133,12 +133,15 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     const isMeant = ({ id, itemId }: UnsentAnswer) => (ofItem ? itemId === ofItem : !this.#onTheirWay.has(id));
     for (const answer of this.#unsent.all.filter(isMeant)) {
       const sending = this.#send(answer, true).catch((error) => this.services.reports.trackError(error));
-      // Without `ofItem`, an answer that is held back for a while doesn't delay the answers about other medicines.
+      // Sends the answers one after the other. But an answer can be held back for a while, because an earlier request
+      // about the same medicine may still be on its way. The answers about other medicines don't wait for it, only a
+      // caller with `ofItem` does.
       if (ofItem || !this.#timeToSettle(answer.itemId)) await sending;
     }
   }
 
-  /** Returns `item` with `answer` added. Cached: for a new object, all doses would be calculated again. */
+  /** Returns `item` with `answer` added. The same call always returns the same object, because the calculated doses are
+   *  cached for each object. For a new object, they would be calculated again. */
   #add(item: TreatmentItem, answer: UnsentAnswer): TreatmentItem {
     if (item._id !== answer.itemId) return item;
     const added = this.#added.get(item) ?? new Map<string, TreatmentItem>();
@@ -178,7 +181,8 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
         ({ items }) => items.some(({ _id }) => _id === itemId),
       );
     } catch (error) {
-      // Throws if trying again can't help: the answer isn't stored on this device, or the patient is signed out.
+      // The next attempt sends only the answers that are stored on this device, and only while the patient is signed
+      // in. If this answer wouldn't be sent then, the caller gets the error now.
       if (!this.#unsent.has(answer) || isSignedOut(error)) throw error;
       // One timer for all answers, because the next attempt sends all of them.
       clearTimeout(this.#nextTry);
@@ -211,13 +215,16 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
       return wanted;
     } catch (error) {
       if (isDenied(error)) this.#unsent.remove(answer);
-      // If the answer was kept and is gone now, another window has sent it. So this error doesn't matter.
+      // An answer stays in the browser's storage until the service has it, and all windows share this storage. If the
+      // answer is no longer there, another window has sent it. So this error doesn't matter.
       else if (isKept && !this.#unsent.has(answer)) return known && withAnswers(known, answer);
       throw error;
     }
   }
 
-  /** Returns the milliseconds until an earlier request can no longer arrive late and overwrite a new answer. */
+  /** An earlier answer for the same medicine may still be on its way to the service. If it arrived after a new answer,
+   *  it would overwrite the new one. Returns how many milliseconds the caller has to wait before it sends the new
+   *  answer, so that this can't happen. */
   #timeToSettle(itemId: string): number {
     const sent = this.#unsent.all.filter((answer) => answer.itemId === itemId).map((answer) => answer.sent ?? 0);
     const passed = Date.now() - Math.max(...sent, 0);
@@ -226,7 +233,8 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
   }
 }
 
-/** Waits until no other window of this browser runs work for the same `thing`. */
+/** Runs `work` as soon as no other window of this browser runs work for the same `thing`, and resolves with its
+ *  result. */
 async function inTurn<Result>(thing: string, work: () => Promise<Result>): Promise<Result> {
   const { locks } = navigator as { locks?: LockManager };
   // Old browsers and pages without https have no Web Locks.

@@ -3,7 +3,8 @@ import { unsentDoses } from '../../shell/storage/keys';
 import type { StoredValue } from '../../shell/storage/stored-value';
 import type { GivenAnswers } from './doses';
 
-/** Answers about doses of one item that the service may not have yet. */
+/** The patient's answers to whether they took the doses of one medicine (an item of a treatment). The service may not
+ *  have received these answers yet. */
 export interface UnsentAnswer extends GivenAnswers {
   id: string;
   /** id of the person whose medicine it is */

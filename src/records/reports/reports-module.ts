@@ -46,7 +46,8 @@ export class ReportsModule implements SectionModule {
     return viewId;
   }
 
-  /** Opens the report with this number. A report about only one illness shows the latest illness. */
+  /** Opens a report by its number in `report-views.ts`. Some reports are about a single illness. As no illness is given
+   *  here, they show the patient's latest one. */
   showReport(number: number): void {
     this.#open(number);
   }

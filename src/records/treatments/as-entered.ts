@@ -8,7 +8,8 @@ const MINUTE = 60_000;
 const DAY = 1440 * MINUTE;
 const LAST_SECOND = 59_000;
 
-/** Returns the end of a course with a fixed number of days. `isCounted` recognises it by its 59.000 seconds. */
+/** Returns the end of a course with a fixed number of days: the last second of `day`, without milliseconds. Other end
+ *  dates end with 59.999 seconds, so `isCounted` can tell the two apart. */
 export function endOfCourse(day: Date): Date {
   const end = endOfDay(day);
   end.setMilliseconds(0);
@@ -38,14 +39,17 @@ export function asEntered(item: Schedule): Pick<Schedule, 'recurrence' | 'schedu
   };
 }
 
-/** Returns the first day of a course. The stored schedule lacks the first `past` days of it. */
+/** Returns the day on which the course began. The stored schedule doesn't tell it, because after a change only the
+ *  remaining days are stored. So this function counts back from the first day that is still in the schedule. */
 function firstDay(item: Schedule, recurrence: TreatmentRecurrence): Date {
   const { pastTimes = [], scheduledTimes = [] } = item;
   const date = new Date(scheduledTimes[0]!);
   const past = recurrence.endAfter - countDays(item);
   const { dailyType, days, patternType } = recurrence;
   const step = patternType === 1 && dailyType === 1 ? days : 1;
-  // Estimate: goes back by `past` days with doses. `past * 7` ends the loop if the schedule has no week day at all.
+  // Estimates the date on which the course began: goes back from the first stored date until `past` days with doses
+  // have been counted. A schedule with at least one week day has a dose at least every 7 days, so `past * 7` steps are
+  // always enough. Without this limit, the loop would never end for a schedule that has no week day.
   for (let due = 0, day = 0; due < past && day < past * 7; day++) {
     date.setDate(date.getDate() - step);
     if (isDue(date.getTime(), recurrence)) due++;
@@ -54,7 +58,9 @@ function firstDay(item: Schedule, recurrence: TreatmentRecurrence): Date {
     .filter(({ assignedDate }) => assignedDate < startOfDay(scheduledTimes[0]!).toISOString())
     .map(({ assignedDate }) => startOfDay(assignedDate).getTime());
   const first = past > 0 && [...new Set(answered)].sort((one, other) => one - other).at(-past);
-  // Returns the estimate if `first` is far from it, because the patient may not have answered every dose.
+  // `first` is found by counting back over the days on which the patient answered a dose. Days without an answer are
+  // missing from this count, so `first` can be too early. If it is more than about one interval away from `date`, the
+  // start that was calculated from the schedule alone, `date` is returned instead.
   return first && Math.abs(first - date.getTime()) < intervalOf(recurrence) + DAY ? new Date(first) : date;
 }
 

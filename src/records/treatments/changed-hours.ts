@@ -26,8 +26,9 @@ export function goOn(entered: Schedule, stored: Stored, isNew: boolean): Schedul
   const last = lastDose(stored, Math.min(...open));
   if (!isRecurring(known.recurrence) || (isNew && Math.max(last.planned, last.taken) < start)) {
     const far = farFrom(last, stored, entered);
-    // If the item was taken on single dates before, there was no interval. So the new schedule doesn't have to keep a
-    // distance to the last dose.
+    // A new schedule normally begins only when half the interval between two doses has passed since the last dose, so
+    // that the patient doesn't take two doses too soon after each other. If the item was taken on single dates before,
+    // it had no such interval, and the new schedule can begin at `start`.
     const from = isRecurring(known.recurrence) ? Math.max(start, far.day, far.time) : start;
     const begins = scheduledTimes.map((time) => toIso(firstDose(from, new Date(time), recurrence))).sort();
     return {
@@ -48,7 +49,10 @@ export function goOn(entered: Schedule, stored: Stored, isNew: boolean): Schedul
     const [end, before] = [recurrence, known.recurrence].map(({ endBy }) => Date.parse(endBy)) as [number, number];
     /** true if the patient ends a course of which a dose was already taken or skipped */
     const isStopped = end < before && startOfDay(end) <= today && stored.pastTimes?.length;
-    // Keeps the end date in these cases, because `withDose` could remind the patient of a dose after that date.
+    // Keeps the end date that was entered in three cases: the days and the end date are unchanged, the old and the new
+    // end are both before today, or the patient is ending the course now. `withDose` would move the end date so that
+    // the course has at least one more dose. The patient could then be reminded of a dose after the date that was
+    // entered.
     const stands = (keepsDays && end === before) || Math.max(end, before) < today || isStopped;
     return { recurrence: stands ? recurrence : withDose(recurrence, begins), scheduledTimes: begins, ...changed };
   }
@@ -73,14 +77,18 @@ function withDose(recurrence: TreatmentRecurrence, begins: readonly string[]): T
 
 /** Returns the planned times of all doses that the patient can still take. */
 function openFrom(today: number, stored: Schedule, entered: Schedule): ReadonlySet<number> {
-  // Leaves out a daily tablet missed yesterday, because the patient must not take it together with today's.
+  // Leaves out doses that were missed more than half an interval ago: for a daily tablet those from before today, for a
+  // weekly one those from more than three days ago. Otherwise the patient might take a missed dose and the next one
+  // shortly after each other.
   const since = sameHour(new Date(today))(-Math.floor(leastDays(stored, entered)));
   const planned = dueTimes(stored);
   const answers = findAnswers(planned, stored);
   return new Set(planned.filter((time, index) => time >= since && !answers[index]));
 }
 
-/** Moves the remaining days of a course to their new dates.
+/** Moves the remaining days of a course to their new dates. The next dose is on the first new day that isn't too soon
+ *  after the last dose. A day is too soon if less than half the old or the new interval has passed, whichever is
+ *  shorter.
  *
  *  Examples of changes on Wednesday at noon. The daily course was planned from Monday to Friday at 8:00, the weekly one
  *  for this Monday and the next two.
@@ -107,11 +115,16 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
   const now = calendar.now().getTime();
   const next = Math.min(...open);
   const start = startOfDay(asEntered(stored).scheduledTimes![0]!);
-  /** true if the course starts on the earliest possible day, false if the patient has chosen a later day */
+  /** True if the stored schedule begins as early as possible. The changed one may then begin today. False if the
+   *  patient has chosen a later first day, which must be kept. */
   const isMoved = firstPossible(stored, last) >= start;
-  /** true if the days stay the same, with several doses a day before or after the change */
+  /** True if the next dose stays on its planned day. That is the case if the patient changes only the hours and not the
+   *  days, and there are several doses a day before or after the change. `leastTime` is negative only with several
+   *  doses a day. */
   const stands = keepsDays && leastTime(stored, entered) < 0;
-  // Tries today again, because an earlier change may have left out today's dose as too soon.
+  // The changed course may begin today, even if its next dose was planned for a later day. An earlier change of the
+  // hours may have left out today's dose because it came too soon after the last one, and with the new hours it may be
+  // possible again.
   const first = Math.min(today, row[0] ?? today);
   const begin = stands ? (row[0] ?? today) : isMoved ? first : Math.max(first, start);
   /** day of the next dose if the patient lengthens a course after its last dose */
@@ -122,32 +135,43 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
   const far = farFrom(last, stored, entered);
   // Uses `now` for a dose whose time has passed, because the patient would take such a dose at once.
   const isTooSoon = (dose: number) =>
-    // The dose would come earlier than planned, and less than half a day after the last one was taken.
+    // A dose is too soon in two cases. First: it would come before the next planned dose, and less than half a day
+    // after the last one was taken (`far.time`).
     (Math.max(dose, now) < next && dose < far.time) ||
+    // Second: it would come before the first day that is far enough from the last dose (`far.day`). That doesn't matter
+    // if the old schedule has an open dose on the same day, or on the day of the last dose.
     (Math.max(dose, now) < far.day && ![dose, last.planned].some((time) => row.includes(startOfDay(time))));
   const { time } = hours[0]!;
   let passed = 0;
   while (isTooSoon(doseOn(passed, time))) passed++;
-  /** for each of `hours`: how many dates of the new schedule pass before its first dose */
+  /** For each hour in `hours`: the number of dates at the start of the new schedule that have no dose at this hour
+   *  yet. */
   const places = hours.map(({ days }) => passed + row.filter((day) => day < Math.min(...days)).length);
   const answered = new Set(stored.pastTimes?.map(timeOf));
-  // Keeps `places` if an hour was added, because the patient would otherwise be reminded of one dose too many.
+  // If the patient has added an hour, the places aren't swapped below. The added hour has no dose in the old schedule,
+  // so a swap would move another hour to an earlier date than planned. The patient would then be reminded of one dose
+  // too many.
   if (!hours.some(({ isAdded }) => isAdded))
     places.forEach((place, index) => {
       const dates = hours.map((hour) => doseOn(place, hour.time));
       if (!answered.has(dates[index]!)) return;
-      // Swaps the first dates of two hours, because the patient isn't reminded of a dose at an answered time.
+      // The patient has already answered the dose at this hour's first date. So there would be no reminder for it, and
+      // the treatment would have one dose too few. This hour therefore begins at the later date of another hour, and
+      // that hour begins at this one's earlier date, where its dose has no answer yet.
       const other = dates.findIndex((date, at) => places[at]! > place && date > last.planned && !answered.has(date));
       if (other >= 0) [places[index], places[other]] = [places[other]!, place];
     });
   const begins = hours.map((hour, index) => {
-    // An added hour begins today, unless the patient has already taken or skipped a dose at a later hour today.
+    // An added hour begins today if it is later than the last answered dose, and on the next day of the schedule if it
+    // is earlier. That applies only if this dose was planned for today, and if the patient hasn't chosen a later start.
+    // In all other cases, `places` says when the added hour begins.
     const ofToday = firstDose(today, hour.time, entered.recurrence);
     if (hour.isAdded && isMoved && [ofToday, last.planned].every((time) => startOfDay(time) === today))
       return firstDose(today, hour.time, entered.recurrence, Number(ofToday < last.planned));
     return doseOn(places[index]!, hour.time);
   });
-  // `left` counts the dates from `first` on, so it includes the `passed` ones.
+  // `first` is the first date of the new schedule, even if that date is too soon for a dose. `left` is the number of
+  // dates from there to the end, so the dates that are too soon (`passed`) are added to the remaining ones.
   return { begins: begins.map(toIso).sort(), first: toIso(doseOn(0, time)), left: passed + row.length };
 }
 
@@ -160,7 +184,9 @@ interface Moved {
 
 const unmoved: Moved = { changed: {}, days: [] };
 
-/** Moves doses that were skipped in advance to their new times. Otherwise the patient would be asked for them again. */
+/** The patient may have skipped doses before they were due. If the hours or days of the schedule change, this function
+ *  moves these answers to the new times of the doses. Otherwise the patient would be asked about the same doses
+ *  again. */
 function moveSkipped(entered: Course, stored: Schedule, open: ReadonlySet<number>): Moved {
   const { pastTimes = [] } = stored;
   const next = Math.min(...open);
@@ -182,14 +208,17 @@ function moveSkipped(entered: Course, stored: Schedule, open: ReadonlySet<number
   return { changed: { pastTimes: changed }, days };
 }
 
-/** Returns the doses of the new schedule. `isSkipped`: the patient has already skipped this dose at its old time. */
+/** Returns the doses of the new schedule until `most` days after the last skipped dose. `isSkipped` is true if the
+ *  patient has skipped the matching dose of the old schedule. The two can be up to `most` days apart, because the new
+ *  schedule may fall on other days. */
 function datesNear(skipped: number[], most: number, entered: Course, stored: Schedule, open: ReadonlySet<number>) {
   const endBy = endOfCourse(new Date(Math.max(...skipped) + most * DAY)).toISOString();
   const recurrence = { ...entered.recurrence, rangeType: 2, endBy } as const;
   const openDays = new Set([...open].map(startOfDay));
   return followHours(entered, stored).flatMap(({ old, time }) => {
     const before = new Set(old ? dueTimes({ ...stored, scheduledTimes: [old] }) : []);
-    // If the patient has skipped a whole day, the new schedule skips all hours of that day, even added ones.
+    // A dose that the patient skipped stays skipped if its hour is kept or moved. If the patient skipped all doses of a
+    // day, the doses at newly added hours are skipped on that day, too.
     const own = skipped.filter((dose) => before.has(dose) || !openDays.has(startOfDay(dose)));
     const dates = dueTimes({ scheduledTimes: [time], recurrence });
     return dates.map((date) => ({ date, isSkipped: own.some((dose) => daysBetween(dose, date) <= most) }));
@@ -216,12 +245,17 @@ function lastDose({ pastTimes = [], takenLate }: Stored, next: number): LastDose
 /** Returns the earliest `time` and the earliest `day` for the next dose. A dose before either of them is too soon. */
 function farFrom({ planned, taken }: LastDose, ...schedules: Schedule[]): { time: number; day: number } {
   const least = leastDays(...schedules);
-  // With doses on consecutive days, a late one doesn't delay the next, because the patient would then miss a dose.
+  // The earliest day of the next dose is normally counted from the day on which the last dose was taken, if that was
+  // later than planned. If the schedule has doses on days that follow each other (`least < 1`), it is counted from the
+  // planned day. Otherwise, a dose taken after midnight would move the next one by a day, and the patient would miss a
+  // dose.
   const day = new Date(least < 1 ? planned : Math.max(planned, taken));
   return { time: taken + leastTime(...schedules), day: day.setHours(24 * Math.floor(least + 1), 0, 0, 0) };
 }
 
-/** Returns the earliest possible start of the stored schedule. If the real start is later, the patient chose it. */
+/** Returns the time at which the stored schedule would start if it began as soon as the last dose and the day of the
+ *  last change allow. If the schedule really starts later than that, the patient has chosen the later start, and it
+ *  must be kept. */
 function firstPossible(stored: Stored, last: LastDose): number {
   const { recurrence } = asEntered(stored) as Course;
   const { day, time } = farFrom(last, stored);
@@ -238,9 +272,11 @@ function followHours({ scheduledTimes = [] }: Schedule, stored: Schedule): { tim
   return inOrder(scheduledTimes).map((time) => ({ time, old: staying.get(hourOf(time)) ?? gone.shift() }));
 }
 
-/** Maps the old time of each moved dose to its new time, in milliseconds. Each dose moves to the nearest new time. */
+/** Finds the doses that a change of the schedule has moved. Maps the old time of each to its new time, in milliseconds.
+ *  A dose moves to the nearest new time. */
 export function findMoved(before: Schedule, after: Schedule): Map<number, number> {
-  // Looks further ahead than a week, because a dose skipped a week in advance may have moved to a later day.
+  // Patients can skip a dose up to a week before it is due. If the schedule then changes, that dose may move to a later
+  // day, which is more than a week from now. So this looks 15 days ahead: 8 days here, and `dueTimes` adds a week.
   const until = new Date(calendar.now().getTime() + 8 * DAY);
   const [old, times] = [before, after].map((schedule) => dueTimes(schedule, until)) as [number[], number[]];
   const known = new Set(old);
@@ -250,6 +286,7 @@ export function findMoved(before: Schedule, after: Schedule): Map<number, number
   const pairs = old
     .filter((time) => !settled.has(time) && time > added[0]! - 8 * DAY)
     .flatMap((from) => added.map((to) => ({ from, to, days: daysBetween(from, to), distance: Math.abs(to - from) })))
+    // If no new time is near enough, the dose isn't in the map, because it was removed rather than moved.
     .filter(({ days, distance }) => days <= most || distance < least)
     .sort((one, other) => one.days - other.days || hoursBetween(one) - hoursBetween(other));
   const moved = new Map<number, number>();
@@ -257,15 +294,18 @@ export function findMoved(before: Schedule, after: Schedule): Map<number, number
   return moved;
 }
 
-/** Returns by how many milliseconds the time of day differs between two doses. */
+/** Returns by how many milliseconds the times of day of two doses differ. `distance` is the time between the doses in
+ *  milliseconds, and `days` is the number of calendar days between them. */
 const hoursBetween = ({ days, distance }: { days: number; distance: number }): number =>
   Math.abs(distance - days * DAY);
 
-/** Returns half the shortest interval of the schedules, in days. */
+/** Returns half the shortest interval of the schedules, in days. An old and a new dose that are closer together than
+ *  this count as the same dose at a changed time. */
 const leastDays = (...schedules: Schedule[]): number =>
   Math.min(...schedules.map(({ recurrence }) => (isRecurring(recurrence) ? intervalOf(recurrence) : DAY) / DAY / 2));
 
-/** Returns the least time between two doses, in milliseconds. With several doses a day, there is no limit. */
+/** Returns how many milliseconds must at least lie between the last dose before a change and the first dose after it:
+ *  half a day if each schedule has one dose a day. If one of them has several doses a day, there is no limit. */
 const leastTime = (...schedules: Schedule[]): number =>
   schedules.every(({ scheduledTimes }) => scheduledTimes?.length === 1) ? DAY / 2 : Number.NEGATIVE_INFINITY;
 

@@ -181,7 +181,8 @@ export class PlayedDevice {
     return this.#services.treatmentRecords.active.items[0]!.items[0]!;
   }
 
-  /** number of changes of the medicine's hours that this device hasn't read yet */
+  /** Number of changes of the medicine's hours that this device hasn't read yet. `service.hours` lists all hours that
+   *  the medicine has had, the newest first, so the position of this device's hours is that number. */
   get age(): number {
     return this.service.hours.indexOf(String(this.#item.scheduledTimes));
   }

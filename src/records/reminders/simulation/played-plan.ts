@@ -2,10 +2,11 @@ import { calendar } from '../../../localization';
 
 const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
-/** tolerance for a dose's time after a flight, because countries change their clocks on different days */
+/** After a flight, the time of a dose may differ from the plan by up to this much. Countries change to summer time on
+ *  different days, and that can move the dose by one hour for each of the two countries. */
 const BETWEEN_PLACES = 2 * HOUR;
 
-/** One of the tablets of each day of the course, such as the midday tablet. */
+/** A dose that the patient takes at the same time on each day of the course, such as the midday tablet. */
 interface Tablet {
   /** stays the same when the schedule is changed */
   id: number;
@@ -54,8 +55,9 @@ export class PlayedPlan {
     return this.tablets.find(({ first }) => this.#isSameHour(first, hour))!;
   }
 
-  /** Returns whether both times are of the same tablet. Each tablet has its own minute or, if `isRound`, its own full
-   *  hour. */
+  /** Returns whether both times belong to the same tablet. No two tablets are taken at the same minute of an hour, so
+   *  it is enough to compare the minutes. If `isRound` is true, all tablets are taken on the full hour, and the hours
+   *  are compared too. */
   #isSameHour(one: number, other: number): boolean {
     const hours = [one, other].map((time) => new Date(time).getHours());
     return (one - other) % HOUR === 0 && (!this.isRound || hours[0] === hours[1]);
@@ -83,12 +85,14 @@ export class PlayedPlan {
     return new Set([...this.#answers.values()].filter(({ isSkipped }) => !isSkipped)).size;
   }
 
-  /** Adds a tablet for each day of a new course, or only for `weekDays`. `first`: start date, at the tablet's hour. */
+  /** Adds a tablet to a new course. The patient takes it every day, or only on `weekDays`. `first`: timestamp of the
+   *  start date, at the time of day at which the tablet is to be taken. */
   add(first: number, weekDays?: number[]): void {
     this.#put({ id: this.#known.length, first, number: 0, weekDays });
   }
 
-  /** Adds a tablet to each remaining day of the course. `hour`: the tablet's time of day, as a time of today. */
+  /** Adds one more tablet to each remaining day of the course. `hour`: timestamp of today, at the time of day at which
+   *  the new tablet is to be taken. */
   more(hour: number, midnight: number): void {
     this.#restart(this.#since(midnight));
     const { weekDays } = this.tablets[0]!;
@@ -121,22 +125,25 @@ export class PlayedPlan {
     this.tablets = this.tablets.filter((tablet) => tablet.id !== id);
   }
 
-  /** returns the last day of the course that is before `midnight` or has an answered dose, as a number from 1 */
+  /** Returns how many days of the course are over. These are the days before `midnight`. If the patient has already
+   *  answered a dose of today or of a later day, all days up to that dose count too. */
   over(midnight: number): number {
     const answered = [...this.#answers.keys()].map((dose) => Number(dose.split(' ')[1]) + 1);
     return Math.max(...answered, ...this.tablets.map((tablet) => this.#next(tablet, midnight).number));
   }
 
-  /** Returns whether the dose that was planned at `time` is planned on another day now, because the schedule was
-   *  changed. */
+  /** Returns whether a change of the schedule has moved the dose that was planned at `time` to another day. */
   isOnOtherDay(time: number): boolean {
     const { id, number } = this.find(time)!;
     const tablet = this.tablets.find((other) => other.id === id);
     const now = tablet && [...dosesOf(tablet, time + 40 * DAY)].find((dose) => dose.number === number);
+    // The schedule may no longer contain the dose. If the tablet is taken on certain days of the week, the application
+    // may then count the patient's answer for a dose on another day.
     return now ? new Date(now.time).getDate() !== new Date(time).getDate() : Boolean(tablet?.weekDays);
   }
 
-  /** `times`: new number of days on which the medicine is taken. If the course was over, it goes on from today. */
+  /** Simulates that the patient changes when the course ends. `times` is the new number of days on which the medicine
+   *  is taken. If the course was already over, it continues today at the earliest. */
   end(times: number, midnight: number, shown: readonly number[]): void {
     const since = this.#since(midnight);
     const isOver = this.tablets.every((tablet) =>
@@ -191,7 +198,9 @@ export class PlayedPlan {
     this.#goOn(midnight, shown, (tablet, first) => ({ ...tablet, first, weekDays }), false, weekDays);
   }
 
-  /** Moves the open doses to new hours or days. `shown`: their new times in the application. */
+  /** Moves the open doses of this simulated plan to new hours or days, as the application does when the patient changes
+   *  them. `shown`: times that the application shows for these doses after the change. `isOver`: whether the course was
+   *  already over before the change. */
   #goOn(
     midnight: number,
     shown: readonly number[],
@@ -227,9 +236,12 @@ export class PlayedPlan {
     const isDue = (day: number) => isOn(weekDays, day);
     const nextFrom = (day: number): number => (!isDue(day) || isTooSoon(addDays(hour, day)) ? nextFrom(day + 1) : day);
     const nextDue = (day: number): number => (isDue(day) ? day : nextDue(day + 1));
-    // With several tablets a day, a tablet's new time of day doesn't move the next dose to another day.
+    // If the patient takes several tablets a day and changes only their times, the next dose stays on its day. With a
+    // single tablet, the next dose can move to another day, so that at least half a day lies between two doses.
     const stands = changed.length > 1 && !newDays && !isOver;
-    // Takes the first day from the application if no dose was answered yet, because a flight may have changed the date.
+    // If the patient hasn't answered any dose yet, the plan starts on the first day that the application shows
+    // (`shown`). The simulation can't calculate this day itself, because the patient may have travelled to another time
+    // zone, where the date is different.
     const start =
       shown.length && !this.#answers.size
         ? dayOf(Math.min(...shown))
@@ -240,12 +252,16 @@ export class PlayedPlan {
         if (isOn(known, past)) day = nextDue(day + 1);
       this.#put({ ...tablet, first: addDays(tablet.first, day - dayOf(tablet.first)) });
     }
-    // If the patient has skipped a day in advance, that day stays skipped, whichever doses are planned on it now.
+    // The patient may have skipped a day in advance. That answer is stored under the number of a dose, and the change
+    // of the plan may have given the doses of that day other numbers. So the answer moves to the dose that is now
+    // planned on the same day.
     for (const [dose] of ahead) this.#answers.delete(dose);
     for (const [dose, answer] of ahead) {
       const tablet = this.tablets.find(({ id }) => id === Number.parseInt(dose, 10));
       const now =
         tablet && [...dosesOf(tablet, answer.time + DAY)].find(({ time }) => dayOf(time) === dayOf(answer.time));
+      // If no dose is planned on that day now, the answer is kept under a key that no dose has, so that the day still
+      // counts as answered.
       this.#answers.set(now ? `${tablet.id} ${now.number}` : `${dose} before`, {
         ...answer,
         time: now?.time ?? answer.time,
@@ -263,9 +279,11 @@ export class PlayedPlan {
     const far = dayOf(least < 1 ? latest : Math.max(latest, taken)) + least;
     const now = calendar.now().getTime();
     return (time) =>
-      // Prevents two tablets within half a day if the patient takes only one a day.
+      // A dose is too soon in two cases. First: the patient takes only one tablet a day, and the dose would come
+      // earlier than planned and less than half a day after the last one was taken.
       (isOnly && Math.max(time, now) < next && time < taken + DAY / 2) ||
-      // Prevents that a change puts the tablets of two days on one day, or two weekly doses within three days.
+      // Second: the dose would move to the day of the last one, or a weekly dose to within three days of it. That
+      // doesn't matter if the dose stays on its day, or if it was planned for the same day as the last one.
       (dayOf(Math.max(time, now)) <= far && ![time, latest].map(dayOf).includes(dayOf(next)));
   }
 
@@ -307,7 +325,8 @@ export class PlayedPlan {
   }
 
   #put(tablet: Tablet): void {
-    // An answer for the time `tablet.first` still counts after a change of the schedule.
+    // A change of the schedule can give the doses other numbers. If the patient has already answered a dose at the time
+    // of the tablet's first dose, that answer is copied to the first dose, so that the patient isn't asked again.
     const known = [...this.#answers.values()].find(({ time }) => time === tablet.first);
     if (known) this.#answers.set(`${tablet.id} ${tablet.number}`, known);
     this.tablets.push(tablet);

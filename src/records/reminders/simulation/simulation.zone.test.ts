@@ -54,7 +54,8 @@ class Life {
     const season = this.#roll(3);
     // In Europe, clocks go forward two weeks after the first date, and back two weeks after the second one.
     const start = Date.parse(['2030-03-18', '2030-10-14', '2030-04-08'][season]!) + this.#roll(DAY);
-    // Flights and clock changes shift doses by whole hours, so tablets planned at full hours could be mixed up.
+    // Tablets are planned at full hours only in runs without a flight or a clock change. Both shift the doses by whole
+    // hours, so a shifted dose could fall on the time of another one, and the test couldn't tell them apart.
     this.#isRound = season === 2 && this.#kind !== 'traveller';
     this.#plan = new PlayedPlan(this.#isRound);
     const date = new Date(start).toISOString();
@@ -127,7 +128,8 @@ class Life {
     this.steps.push(`${atHome.format(this.#service.now)}: ${text}`);
   }
 
-  /** Returns a time of today that differs from all tablets: in its hour if `#isRound`, otherwise in its minute. */
+  /** Returns a time of today at which no tablet is planned yet. If `#isRound`, it is a full hour in which there is no
+   *  other tablet. Otherwise it is any time whose minute no other tablet of this simulation has. */
   #newHour(): Date {
     if (this.#isRound) {
       const hours = Array.from({ length: 17 }, (_, hour) => new Date(calendar.now().setHours(6 + hour, 0, 0, 0)));
@@ -236,7 +238,9 @@ class Life {
   readonly #pause = async (device: PlayedDevice): Promise<void> => {
     if (this.#plan.times !== Number.POSITIVE_INFINITY) return;
     await this.#change(device, () => {
-      // A start date less than 12 days ahead could look like the next regular dose, not like a pause.
+      // The new start date is at least 12 days ahead, because the longest regular interval between two doses is
+      // shorter. With an earlier date, the application couldn't tell at the next change whether the patient has chosen
+      // a pause, or the schedule just goes on with its next regular dose.
       const start = Math.max(calendar.now().getTime(), this.#plan.latest) + (12 + this.#roll(14)) * DAY;
       device.form!.setStartDate(new Date(start));
       this.#note(`not before ${atHome.format(start)}`);

@@ -116,7 +116,6 @@ test('without symptoms there is nothing to draw', () => {
 });
 
 test.each([
-  // The third bucket has room for up to 5 days that remain after the division. Here it stays empty.
   [10, 2, { size: 5, count: 3 }],
   // The last two days don't fit into any bucket.
   [7, 4, { size: 1, count: 5 }],

@@ -1,6 +1,7 @@
 import type { Chart } from '../../../widgets/charts/chart';
 
-/** `place`: index that gives a series its colour, counted among all series without a colour of their own. */
+/** Returns the entries of the chart's legend. `place` is the number by which the chart chooses a series' colour. Series
+ *  whose name begins with "[" don't appear in the legend, but they use up a colour, so they are counted, too. */
 export const legendOf = ({ series }: Chart): { name: string; place: number }[] =>
   series
     .filter(({ color }) => !color)

@@ -14,7 +14,8 @@ export function severitiesAt(points: readonly TimePoint[], entity: Observed): (n
   const end = dateCompleted ? Date.parse(dateCompleted) : Number.POSITIVE_INFINITY;
   const begin = Date.parse(dateCreated);
   const changes = new Map(oldSeverities.map(({ dateChanged }, place) => [Date.parse(dateChanged), place]));
-  // The patient can correct the start date. The last change before it then gives the severity at the start.
+  // The patient can move the start of a symptom to a later date, so that some changes of its severity lie before the
+  // start. The last of these changes then gives the severity at the start.
   const before = oldSeverities.findLastIndex(({ dateChanged }) => Date.parse(dateChanged) <= begin);
   let current: number | null = null;
   return points.map(({ instants, time }) => {
