@@ -42,7 +42,7 @@ export function clinicFiles(isForPhone: boolean): Plugin {
 
 /** Reads a clinic's script and returns it in a form to which another script can be appended. Returns an empty text if
  *  the file doesn't exist. Throws if the script has a syntax error, or declares a name that the script `before` has
- *  already declared. */
+ *  declared with `const` or `let`. */
 function checkScript(path: string, before = ''): string {
   if (!existsSync(path)) return '';
   const script = readFileSync(path, 'utf8');
@@ -60,7 +60,8 @@ function checkScript(path: string, before = ''): string {
 
 const COMMENTS = /^\s*\/\/.*$/gm;
 
-/** Copies a clinic's own files from the previous build, before the new build deletes them. */
+/** Copies a clinic's `config.js` and its files in `white/` from the previous build, before the new build deletes
+ *  them. */
 function saveOldFiles(output: string, folder: string, shipped: string): void {
   const scripts = join(output, 'white');
   const names = existsSync(scripts) ? readdirSync(scripts, { recursive: true }) : [];

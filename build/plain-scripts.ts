@@ -1,6 +1,7 @@
 import type { Plugin } from 'vite';
 
-/** Builds each script as one file with a fixed name, for pages and workers outside the application. */
+/** Builds each script as one file with a fixed name. These scripts run before the application, in workers or on other
+ *  pages. */
 export function plainScripts(deployed: Record<string, string>, ofService: Record<string, string> = {}): Plugin {
   const scripts = { ...deployed, ...ofService };
   const environments = Object.entries(scripts).map(([file, input]) => ({

@@ -67,8 +67,8 @@ export function sharedFiles(pages: Record<string, string>, firstScreen: string) 
    *  get the same file. */
   const atStart: Name = (id, modules) => {
     const { atHome, everSeenAtHome, starts } = placesIn(modules);
-    // Modules that the home page needs later aren't in the same file as modules that it never needs. Otherwise the home
-    // page would have to load both.
+    // The application's own modules that the home page needs later aren't in the same file as modules that it never
+    // needs. Otherwise the home page would have to load both.
     const isForLater = !atHome.has(id) && isOurs(id) && everSeenAtHome.has(id);
     return ['shared', ...namesOf(id, starts), ...(isForLater ? ['later'] : [])].join('~');
   };
@@ -87,8 +87,8 @@ export function sharedFiles(pages: Record<string, string>, firstScreen: string) 
   const frameOfScreens: Name = (id, modules) => (placesIn(modules).onFirstScreen.has(id) ? 'frame' : null);
 
   /** Returns the name of the built file for a module that conversations need: "conversation", or "conversation-parts"
-   *  if other screens need the module as well. Returns null for all other modules, and for those that the home page or
-   *  one of the `SECTIONS` loads anyway. */
+   *  if other screens need the module as well. Returns null for packages, for modules that conversations don't need,
+   *  and for modules that the home page or one of the `SECTIONS` loads anyway. */
   const withConversation: Name = (id, modules) => {
     const { atHome, elsewhere, inConversation, inSections } = placesIn(modules);
     if (!isOurs(id) || atHome.has(id) || inSections.has(id) || !inConversation.has(id)) return null;

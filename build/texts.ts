@@ -18,7 +18,7 @@ function findTable(tables: Tables, name: string): object {
 // Parsing JSON is faster than evaluating an object of this size.
 const moduleOf = (table: object) => `export default JSON.parse(${JSON.stringify(JSON.stringify(table))});`;
 
-/** Provides all texts of a page as one virtual module, such as `virtual:texts/de`. */
+/** Provides the texts of a page as a virtual module, such as `virtual:texts/de`. */
 export function texts(first: string[] = []): Plugin {
   /** The complete table of each language for the home page. `renderChunk` takes from it the few texts that the page
    *  needs at its start. The keys are the ids of the virtual modules. */

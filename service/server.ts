@@ -19,7 +19,7 @@ export async function createService(
 ) {
   const app = fastify({
     forceCloseConnections: true,
-    // Accepts long path parameters, because the application sends its search filters as part of the path.
+    // Accepts long path parameters, because a push token can have more than 100 characters.
     routerOptions: { maxParamLength: 100_000, ignoreTrailingSlash: true },
   });
   readBodies(app);

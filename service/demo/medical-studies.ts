@@ -3,7 +3,8 @@ import { medicalFile } from './medical-file';
 
 const SIZE = 160;
 const SLICES = 16;
-/** Density of air in Hounsfield units. It is subtracted from all densities, because files can't store negative ones. */
+/** Density of air in Hounsfield units. It is subtracted from all densities, because the demo's files can't store
+ *  negative ones. */
 const AIR = -1024;
 
 /** Ellipsoids that form a head. Their centres and half-axes are fractions of the scan. Where ellipsoids overlap, the

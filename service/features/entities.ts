@@ -54,7 +54,8 @@ function open(kind: Kind, service: string, request: FastifyRequest, values: Path
   const person = kind.isOfAccount ? request.patient : request.person;
   const collection = new Collection(kind, person);
   if (service === kind.name) return collection;
-  // The first of the `values` is the id of the record that contains the others. It is removed from `values`.
+  // The request is for child records, such as the symptoms of an illness. The first of the `values` is the id of the
+  // parent record. This id is removed from `values`, so that only the values for the child record are left.
   return new Collection(kind, person, { record: found(collection, String(values.shift())), service });
 }
 

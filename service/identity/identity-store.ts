@@ -54,7 +54,8 @@ export class IdentityStore {
   onCode = ({ to, code }: SentCode): void => console.log(`Code for ${to}: ${code}`);
   /** records with private keys, by their owner's id in the identity pool */
   readonly keyTable = new Map<string, KeyItem>();
-  /** ids in the identity pool, by the person's id at the sign-in provider */
+  /** Ids in the identity pool. The key for a `PoolUser` is its `sub`. The key for anybody else consists of the sign-in
+   *  provider's name and the person's id there. */
   private readonly identities = new Map<string, string>();
   private readonly users = new Map<string, PoolUser>();
   private readonly tokens = new Map<string, PoolUser>();

@@ -29,8 +29,8 @@ export function moveToProvider(world: World, patient: Patient, provider: OtherPr
 export const isMember = (world: World, provider: OtherProvider, email: string): boolean =>
   accountOf(world, identifiedBy(provider, tokenOf(provider, email))) !== undefined;
 
-/** Returns the e-mail address of a demo patient who signs in with this provider and is already registered here. If the
- *  demo patient's account doesn't exist yet, this function creates it. */
+/** Returns the e-mail address of a demo patient who has an account here and signs in with this provider. Creates the
+ *  account at the first call. */
 export function memberAddress(world: World, provider: OtherProvider, language: string): string {
   const email = `martha.jensen.${provider}@example.com`;
   if (!world.withEmail(email)) moveToProvider(world, addDemoPatient(world, language, email).patient, provider);

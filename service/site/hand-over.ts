@@ -21,8 +21,7 @@ const keptKeys = (patient: Patient, session: string, securityKey: SecurityRecord
 export const handOverPage = (patient: Patient, session: string, securityKey: SecurityRecord, target: string) =>
   freshStart(target, keptKeys(patient, session, securityKey));
 
-/** Returns a page that replaces the content of the browser's storage with the entries in `kept`, and then opens an
- *  address. */
+/** Returns a page that replaces everything in the browser's storage with `kept`, and then opens an address. */
 export const freshStart = (target: string, kept: Record<string, string> = {}) => `<!doctype html>
 <html lang="en">
 <meta charset="utf-8">

@@ -4,7 +4,7 @@ import { addNames, addOtherNames } from '../shell/helpers/add-names';
 import type { Services } from '../shell/services';
 import type { ThirdPartyVideoModule } from './outside/third-party-video-module';
 
-/** For each function of `VideoCallReceiver`, the name by which scripts of clinics call it. */
+/** Functions of `VideoCallReceiver` that have another name in scripts of clinics, each with that name. */
 const ofReceiver = { skip: 'checkSkipMessage', beforeNew: 'onBeforeMessagesAppended', onCard: 'prepareCallMessage' };
 
 /** Adds the functions and names by which scripts of clinics control video calls. */

@@ -6,7 +6,8 @@ interface FieldRule {
   validationErrorKey: string;
 }
 
-/** Only clinics' scripts read these rules. The application's own form gets its rules from the service. */
+/** Only clinics' scripts read these rules. The profile form of the sign-in page has its rules in
+ *  `patientEssentialsConfig`. */
 export const ordavioEssentials: Record<string, FieldRule> = {
   firstName: {
     required: true,

@@ -97,8 +97,8 @@ export interface PageConfiguration {
   /** purpose for which the site opens the page, such as "book" */
   vemoraStartMode?: string;
   /** Data that a partner's site has passed on about the user. If the user's private key isn't on the device, the
-   *  application leaves this page and opens the sign-in page. `checkUserKeys` then stores the data on the device, so
-   *  that it isn't lost with this page. */
+   *  application usually has to leave this page and open the sign-in page. Before that, `checkUserKeys` stores the data
+   *  on the device, so that it isn't lost with this page. */
   samlVemoData?: string;
   /** corrected user agent for a tablet whose browser pretends to run on a desktop computer */
   vemoraUserAgent?: string;

@@ -173,7 +173,7 @@ export class DoctorsBindingService {
     const { dialogs, doctorService, loadingTool } = this.services;
     const { doctor } = viewModel;
     if (!shareId) {
-      // Keeps the choice on the page, because the patient hasn't sent a request to this doctor yet.
+      // Keeps the choice on the page, because the patient isn't connected to this doctor yet.
       const originalShare = { ...plainCopy(doctor.originalShare), ...updateData };
       viewModel.updateDoctorView({ ...plainCopy(doctor), originalShare, originalDbThread: originalShare });
       return;

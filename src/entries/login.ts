@@ -56,7 +56,8 @@ await startPage(services, element);
 startOverlay.appLoaded();
 if (!isStorageKept) services.messages.showMessage(texts.keyNotKeptMessage);
 
-// Published last: no first screen needs these lists, but scripts may read them.
+// Publishes the lists of telephone codes and time zones last: no first screen needs them, but a clinic's scripts may
+// read them.
 void untilStartIsOver().then(() => {
   publishSignInLists();
   // Errors are ignored, because whatever is missing is loaded again when it is needed.

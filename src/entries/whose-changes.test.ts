@@ -541,9 +541,10 @@ const factsOf = ({ _id, allergies, description, pulseRate, severity }: Stored) =
 async function play(
   { fate, open: openScreen, press }: Write,
   shown: Id,
-  /** number of replies after which the other person is shown; -1 for before the press */
+  /** Moment at which the other person is shown: -1 is before the press, 0 is right after it, 1 is after the first reply
+   *  or answered question, and so on. */
   moment = Number.POSITIVE_INFINITY,
-  /** number of further replies after which `shown` is shown again */
+  /** number of such moments that pass before `shown` is shown again */
   stay = Number.POSITIVE_INFINITY,
 ) {
   let waits = Number.NaN;

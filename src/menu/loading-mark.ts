@@ -13,7 +13,8 @@ export function markLoading(link: HTMLElement, { elementLoadingDelay, vemoraUrl 
   clearLoadingMarks();
   timer = setTimeout(() => {
     link.classList.add(MARK);
-    // This picture never loads. If the user stops loading the page, `onerror` is called and removes the mark.
+    // The server never answers the request for this picture. If the user stops loading the page, the browser cancels
+    // the request and calls `onerror`, which removes the mark.
     const picture = new Image();
     picture.onerror = clearLoadingMarks;
     picture.src = `${vemoraUrl}/endlessLoading.png`;

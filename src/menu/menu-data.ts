@@ -8,9 +8,9 @@ export interface MenuItem {
   elementId?: string;
   elementClass?: string;
   text?: string;
-  /** key of the item's text in `locals` */
+  /** key of the item's text in `MenuData.locals` */
   textKey?: string;
-  /** key of the accessible name in `locals`, for an item without a visible text */
+  /** key of the accessible name in `MenuData.locals`, for an item without a visible text */
   labelKey?: string;
   /** CSS class of the icon */
   icon?: string;

@@ -23,7 +23,8 @@ export function registerMessages(services: Services): void {
   appState.bind('running', () => {
     // A page that shows another person's shared data has no conversations.
     if (services.user.isShare) return;
-    // When the application returns to the foreground, the open section updates itself.
+    // Nothing to do if the conversations are open: that section updates itself when the application returns to the
+    // foreground. At the start, when `isStartOver` is still undefined, the section doesn't always do that.
     if (isStartOver && moduleService.currentModuleName === 'messages') return;
     isStartOver ??= untilStartIsOver();
     return isStartOver.then(() => messages.checkForNewMessages());
@@ -52,9 +53,10 @@ function registerPayloads(services: Services, messages: MessagesModule): void {
   const isAnnounced = ({ shareId = '' }: PushPayload) =>
     !('shareService' in services && services.shareService.getShare(shareId)?.groupChat?.isMutedChat);
   const process = (payload: PushPayload) => messages.processPendingMessage(payload);
-  // A call that the patient has accepted opens above the view that is open. If that view had to be closed first, it
-  // could ask about unsaved changes and delay the call. If the conversation can open without interrupting the user
-  // (`hasRoom`), it opens first, and then the call.
+  // When the patient accepts a call, the conversation normally opens first, and then the call. But if the conversation
+  // can't open without interrupting the user (`hasRoom` returns false), only the call opens, above the current view.
+  // For the conversation, the current view would have to be closed. That view could ask about unsaved changes, which
+  // would delay the call.
   const liesOver = ({ acceptVideoCall }: PushPayload) => Boolean(acceptVideoCall) && !messages.hasRoom();
   const onTap = async (payload: PushPayload) => {
     if (payload.shareId && !liesOver(payload)) await messages.openThreadView(payload.shareId);

@@ -7,6 +7,6 @@ export async function readPersonShown({
   user,
 }: Pick<Services, 'profileService' | 'user'>): Promise<void> {
   const profile = await profileService.profile();
-  // Readers of a shared record get no error, because the patient may not have shared the profile.
+  // If the patient hasn't shared the profile, `profile` is null. That isn't an error.
   if (profile && !profile._id && !user.isShare) throw profileService.problem ?? offlineError();
 }

@@ -1,5 +1,4 @@
-/** Error of the sign-in page itself. The page decides by its `code` which message the user sees. Errors of other
- *  classes can have a `code` too, for example those from the service that stores the accounts. */
+/** Error of the sign-in page itself. The page decides by its `code` which message the user sees. */
 export class SignInError extends Error {
   override readonly name = 'SignInError';
   constructor(

@@ -85,8 +85,9 @@ export function guardSecondPresses(): void {
         // Clicks by scripts and screen readers are never dropped.
         if (detail === 0) return;
         isDropped ??= isStray({ control: controlOf(target), key: '', count: isMouse ? detail : 0, time, x, y });
-        // Checks again whether the view with the pressed control is being left. The first press may have opened another
-        // view only after the `mousedown` of this second press.
+        // `isStray` has checked at `mousedown` whether the view with the pressed control is being left. But the first
+        // press may open another view only between the `mousedown` and the `click` of the second press. So `click`
+        // checks it again.
         if (isDropped || (isSecond && isLeft(target))) drop(event);
       },
       true,

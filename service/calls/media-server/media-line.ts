@@ -121,7 +121,7 @@ export class MediaLine {
     this.#dtls.onError.subscribe((error) => console.error('Media server:', error.message));
     this.#dtls.onConnect.subscribe(() => this.#unlock());
     socket.on('message', (packet, from) => {
-      // Packets from other machines are ignored.
+      // Ignores packets that don't come from the machine on which this service runs.
       if (!this.#addresses.includes(from.address)) return;
       this.heardAt = Date.now();
       if (isStun(packet)) {

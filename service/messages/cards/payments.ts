@@ -19,7 +19,8 @@ function availableDeposit({ doctorPrepayment, ...share }: Share): Price | undefi
   return isFree && !payments[place]?.patientCancelled ? { price, currency } : undefined;
 }
 
-/** Adds a payment to the connection and returns the request for it. */
+/** Adds a payment to `share`, the patient's connection to the doctor. Returns the fields of the message that asks for
+ *  the payment. */
 function ask({ share }: Scene, facts: Partial<PaymentMessage> = {}) {
   const { price: usual, sign } = priceOf(share);
   const { price: requestPrice = usual, currency = sign } = facts;

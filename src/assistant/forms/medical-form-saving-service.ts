@@ -89,7 +89,7 @@ export class MedicalFormSavingService extends RawService {
   #change(change: FormProgress): void {
     const before = this.read();
     const progress = { ...before, ...change };
-    // With the old id in `finish`, the changed answers would count as already sent.
+    // With the old id in `finish`, the changed answers would count as sent if the earlier answers have arrived.
     if (!change.finish && contentOf(progress) !== contentOf(before)) delete progress.finish;
     this.#stored.write(progress);
   }

@@ -6,8 +6,8 @@ export interface CompletedMedicalForm {
   formName: string;
   formOptions?: FormOptions;
   formAnswers?: FormAnswer[];
-  /** All documents that were attached to the form. Each answer also contains its own documents. There, `formImgIndex`
-   *  is the document's position in this array. */
+  /** All documents that were attached to the form. Each answer also contains its own documents. In both places,
+   *  `formImgIndex` is the document's position in this array. */
   formImages?: (ImageRecord & { formImgIndex: number })[];
   patientData: FormPatientData;
   /** Local time without a time zone, such as "2024-04-02T09:30:00". */

@@ -194,8 +194,8 @@ export class AssistantService implements ThreadPart {
     try {
       for (const message of [...this.#answeredWelcome(), ...answer]) await this.#send(message);
     } catch {
-      // The error is ignored, because only the assistant's last messages are missing. The patient can write to the
-      // doctor even without them. If the device is offline, the patient sees an error when sending the next message.
+      // The error is ignored, because the patient can write to the doctor even if these messages are missing. If the
+      // device is offline, the patient sees an error when sending the next message.
     }
     this.#end();
   }

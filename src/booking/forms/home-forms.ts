@@ -72,9 +72,9 @@ export class HomeForms {
     return true;
   }
 
-  /** Continues after the patient has sent the form. The native application reloads the section "calendars", and a
-   *  browser opens the booking partner's page. Both then show the partner's search, which gets the patient's answers
-   *  from the service. */
+  /** Shows the booking partner's search after the patient has sent the form. The search gets the patient's answers from
+   *  the service. In a browser, the search opens only in clinics' editions that book appointments with the partner and
+   *  set `fixedCountryCode`. */
   navigateAfterForm(): void {
     const { moduleService, ordavioHelper, page } = this.services;
     const { featuresConfig, fixedCountryCode } = config;

@@ -163,9 +163,9 @@ export class OrdavioPageViewModel extends ViewModel {
     const { persistentSection, startUrl } = this.options;
     const isQuiet = this.#path === startUrl || APPOINTMENT.test(this.#path);
     if (this.showFailed) this.#load();
-    // A reloaded page has no previous pages, so its back button closes the whole view. On a start page, the back button
-    // does this anyway. Other pages are therefore only reloaded if they belong to a section: there, the back button
-    // leads to the section's first page.
+    // Reloads only where the back button still works as expected. A reload forgets the previous pages. In a section,
+    // the back button then leads to the section's first page, which is fine. Elsewhere, the back button closes the
+    // whole view, which is right only on a start page.
     else if (this.showContent && isQuiet && (persistentSection || this.isStartPage)) this.#load(this.#path);
   }
 

@@ -37,8 +37,9 @@ export function endCurrentCall(callId: string): void {
   if (!currentCall.id) leadBackTo(offering);
 }
 
-/** Remembers the conversation that is open and offers to join a call. While the patient is in no call, a reload of the
- *  page opens this conversation again. Call it without `place` when the offer has ended. */
+/** Remembers `place`, the open conversation, in which the patient can join a call. If the page is reloaded while the
+ *  patient is in no call, this conversation opens again. Call this function without `place` when the conversation
+ *  closes, or when the call can no longer be joined. */
 export function offerCall(place?: Place): void {
   offering = place;
   if (!currentCall.id) leadBackTo(place);

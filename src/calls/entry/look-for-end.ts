@@ -6,7 +6,7 @@ import { followCall, type NextCall } from './follow-call';
 
 /** First delay in milliseconds before the conversation is read again. Each further delay is longer (backoff). */
 const PAUSE = 2000;
-/** Milliseconds after which a disconnected call ends if the conversation can't be read. */
+/** Milliseconds after which a disconnected call ends if the user has signed out in another window. */
 const PATIENCE = 8000;
 
 /** Reads the conversation while the others are disconnected, because the page may have missed the end of the call. */

@@ -55,8 +55,9 @@ export function needsNewConnection(
 ): boolean {
   if (!pc) return false;
   const { currentRemoteDescription: earlier } = pc;
-  // If `pc` already has a description from the doctor's side, it is replaced only if that side has restarted since. If
-  // it has none, it is replaced if this side has made an offer. `pc` would have to withdraw that offer, and the
-  // doctor's video would then not appear.
+  // If `pc` has already received a description from the doctor's side, `pc` is replaced only if the doctor's side has
+  // created a new connection. The new offer then has another fingerprint. If `pc` hasn't received a description yet,
+  // `pc` is replaced if this side has already made an offer. Otherwise `pc` would have to withdraw its own offer, and
+  // the doctor's video would then not appear.
   return earlier ? fingerprintOf(earlier) !== fingerprintOf(offer) : hasOffered;
 }

@@ -6,8 +6,8 @@ export interface SignalPayload {
   sdp?: RTCSessionDescriptionInit;
   /** Asks the receiver to connect again. */
   reconnect?: true;
-  /** Tells the receiver what to do when its browser next wants to negotiate (`negotiationneeded`). It should then ask
-   *  this side for an offer, with `showOtherVideo`. */
+  /** Asks the receiver to send `showOtherVideo` when its browser next reports that the connection must be negotiated
+   *  (`negotiationneeded`). The sender of `reconnectOnNegotiate` then makes the offer. */
   reconnectOnNegotiate?: true;
   /** Asks the receiver to make an offer. */
   showOtherVideo?: true;

@@ -20,9 +20,9 @@ export interface ShownRating {
 
 export const STARS = [5, 4, 3, 2, 1] as const;
 
-/** Returns whole percentages for 5, 4, 3, 2 and 1 stars, which always add up to 100. If rounding makes the sum too
- *  small, the missing part is added to 5 stars. If it makes the sum too large, the excess is taken from the largest
- *  percentage. */
+/** Returns whole percentages for 5, 4, 3, 2 and 1 stars, which add up to 100. There must be at least one rating. If
+ *  rounding makes the sum too small, the missing part is added to 5 stars. If rounding makes the sum too large, the
+ *  excess is taken from the largest percentage. */
 export function starSpread(ratings: readonly DoctorRating[]): number[] {
   const percents = STARS.map((star) => {
     const count = ratings.filter(({ rating }) => rating === star).length;

@@ -31,9 +31,9 @@ const LEAST_TIME = 10_000;
 const PACE = 50;
 
 interface MergeRequest {
-  /** PDF with only the changed pages */
+  /** PDF with only the new pages */
   customFile: string;
-  /** numbers of the changed pages, from 1 */
+  /** numbers of the pages that the new ones replace, from 1 */
   pagesNumbers: number[];
   pagesCount: number;
   imageId: string;
@@ -59,7 +59,7 @@ export const hostPage = {
       .vemo.client.imageService.getImageDataUri(record)
       .catch((error) => Promise.reject(error?.status === 404 ? texts.imageNotFound : error)),
 
-  /** Resolves with a copy of the stored document in which the changed pages are replaced. */
+  /** Resolves with a copy of the stored document in which the pages of `request.customFile` replace the old ones. */
   async mergePages(request: MergeRequest, length: number): Promise<string> {
     const { SITE_ROOT, vemo } = host();
     const body = { ...request, privateKey: vemo.getUserPrivateKey() };

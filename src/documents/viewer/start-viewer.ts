@@ -26,7 +26,7 @@ function takeHandedOver(): void {
   stored.shownImageOwner.write(currentUser());
 }
 
-/** Leaves the page if the document's owner has signed out. Returns whether the page is being left. */
+/** Leaves the page if the user who opened the document has signed out. Returns whether the page is being left. */
 function leaveAfterOwner(): boolean {
   if (!stored.shownImageKey.read()) return false;
   if (localStorage.getItem(STORED_UNDER) !== null && stored.shownImageOwner.read() === currentUser()) return false;

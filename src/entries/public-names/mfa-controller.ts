@@ -7,7 +7,7 @@ import { shareMembers } from './share-members';
 export function publicMfaController(services: SignInServices, loginService: object): object {
   const { mfaController, messages } = services;
   const { mfaMethod, shouldRevokeDevices } = mfaController.setup;
-  // Runs all steps, because each function of `mfaController` only returns the next one.
+  // Runs all steps. Each function of `mfaController` runs only one step, and may return the next one as a function.
   const follow = async (step: unknown) => {
     try {
       let next = step;

@@ -21,7 +21,7 @@ export function popupOfScript(elementId: string): Component | undefined {
   return Object.assign(({ vm }: { vm: object }) => h(ScriptPopup, { markup, vm }), { props: ['vm'] });
 }
 
-/** Resolves with the component for a view that a script has opened. */
+/** Resolves with the component for a view that a script has registered. */
 export const screenOfScript: ScreenOfScript = async (elementId, { viewTemplate, title }) => {
   const element = elementOf((viewTemplate ?? elementId).slice(1));
   if (!element && !viewTemplate) return { default: ComponentScreen };

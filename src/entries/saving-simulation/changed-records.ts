@@ -59,7 +59,8 @@ type Page = ReturnType<typeof openPage>;
 
 interface Kind {
   name: string;
-  /** Returns a function that saves `choice`. `other` is a second window. If there is only one, `other` is `page`. */
+  /** Returns a function that saves `choice`. `other` is a second window of the same browser. If the simulation has only
+   *  one window, `other` is the same object as `page`. */
   begin(page: Page, other: Page): (choice: number) => Promise<unknown>;
   stored(service: ChangedService): unknown;
   /** returns what the service must have in the end; by default the last choice */

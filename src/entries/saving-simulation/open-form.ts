@@ -17,7 +17,8 @@ export class OpenForm {
   readonly #roll: (sides: number) => number;
   readonly #row: (typeof forms)[number];
   readonly #record: Record<string, unknown> & { allergies?: string[] };
-  /** Text in the record when the patient began to edit it. The form may replace this text without asking. */
+  /** Text in the record when the patient began to edit it. If another device has changed the text since then, the form
+   *  asks the patient before it replaces the other device's text. Otherwise, the form saves without a question. */
   #first = '';
   #form: unknown;
   #isClosed = false;

@@ -17,9 +17,9 @@ export const playedInvitation: Kind = {
       const family = new FamilyService({ ...services, dialogs: { showMessage } } as object as Services);
       await family._saveRelatedProfile({ birthDate: null, relatedProfileEmail, relationship: relationship as never });
       const stored = service.invitations.find(({ invitation }) => invitation.email === relatedProfileEmail)!;
-      // Returns the relationship that the user believes to be stored. If the same person is invited again with another
-      // relationship, the service keeps the relationship of the first invitation, and a message tells the user so.
-      // Without that message, the user expects the new relationship.
+      // Returns the relationship that the user believes to be stored. An earlier attempt may have stored the
+      // invitation, although it seemed to fail. The invitation then keeps the relationship of that attempt, and a
+      // message tells the user so. Without that message, the user expects the new relationship.
       return [relatedProfileEmail, isTold ? stored.relationship : relationship].join();
     };
   },

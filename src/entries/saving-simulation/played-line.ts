@@ -7,7 +7,7 @@ import type { Line } from './played-forms';
  *  - "lost": the change is stored, but the reply is lost
  *  - "cut": like "lost", and all further requests of this press fail
  *  - "away": the change isn't stored
- *  - "late": the change is stored after the request's time-out */
+ *  - "late": the request ends with a time-out, but the change is stored within `LATEST` milliseconds */
 export const fates = ['stored', 'lost', 'cut', 'cut', 'away', 'away', 'late', 'refused'] as const;
 export type Fate = (typeof fates)[number];
 

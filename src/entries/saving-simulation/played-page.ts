@@ -117,8 +117,8 @@ export interface Kind {
   /** returns the texts of all records of this kind on the service */
   stored(service: PlayedService): string[];
   begin(page: Page, number: number): Press;
-  /** Texts for the simulated records of this kind. Given only if the patient can't edit the text after a failed attempt
-   *  to save. For all other kinds, the simulation enters texts of its own. */
+  /** Texts for records that the patient can't edit after a failed attempt to save, such as photos. For all other kinds,
+   *  the simulation enters texts of its own, and sometimes changes them between two attempts. */
   texts?: string[];
 }
 

@@ -85,7 +85,7 @@ export const scheduledDatesHelper = {
   /** Returns 10:00 UTC, because this instant falls on the same day in nearly all time zones. */
   getDayInAllZones(day: Date): Date {
     const instant = new Date(Date.UTC(day.getFullYear(), day.getMonth(), day.getDate(), 10));
-    // In the other time zones, `day` itself is stored.
+    // In the other time zones, returns `day` itself.
     return scheduledDatesHelper.areDatesInSameDay(instant, day) ? instant : day;
   },
 

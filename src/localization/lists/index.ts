@@ -3,8 +3,7 @@ import { texts } from '../texts';
 export interface TimeZone {
   /** name in the time-zone database */
   tz: string;
-  /** Text that the user sees, in the page's language. It contains the time zone's difference from UTC in winter, its
-   *  name, and usually a city. */
+  /** Text that the user sees, in the page's language, such as "(GMT+01:00) Central European Time - Vienna". */
   text: string;
 }
 

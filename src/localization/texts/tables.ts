@@ -2,8 +2,8 @@ import common from './common/en';
 import { english, subjects, type TextTable } from './english';
 import signin from './signin/en';
 
-// Only the build and the tests import this file, because it loads the texts of every language. A page loads only one
-// finished table, which the build has made for the page's language.
+// Only the build and the tests import this file, because it loads the texts of every language. Pages load tables that
+// the build has made for one language.
 
 type Table = Partial<TextTable>;
 
@@ -87,7 +87,7 @@ export function signInTable(language: string): Table {
   const all = { ...homeTable(language), ...SIGN_IN_WORDING[language] };
   const words = [...Object.keys({ ...signin, ...common }), ...OTHER_WORDS].filter((key) => !isClientKey(key));
   const keys = [
-    // Leaves out clinics' texts that exist only in English, because they would appear in a form in another language.
+    // Texts whose key begins with "client" are left out if the language lacks them. They would otherwise be English.
     ...Object.keys(signin).filter((key) => isClientKey(key) && key in own),
     '_language',
     'dateNotSet',

@@ -75,7 +75,8 @@ export function appointmentCard(
   const isCanceledByLatest = Boolean(latest?.oldCanceled?.includes(appointment.aptId));
   const isRefunded =
     isCanceledByLatest && [appointment, ...all].some((one) => isSame(one, appointment) && wasPaid(one));
-  // If the appointment was moved, the card with the old time shows it as cancelled.
+  // A record that was replaced by a newer one counts as cancelled. Its card is hidden, unless the newer record lists it
+  // in `oldCanceled`.
   const aptCanceled = Boolean(appointment.aptCanceled || latest?.aptCanceled) || isSuperseded;
   const [date, hours] = config.us_culture ? ['ddd, MMMM d, ', 'h:mm tt'] : ['ddd, d MMMM, ', 'HH:mm'];
   const day = formatDate(timed.originalDateTime, date);

@@ -71,14 +71,14 @@ export class AppointmentService implements ThreadPart {
     for (const card of thread.threadMessages) if (card.aptData) thread._refreshMessageUI(card);
   }
 
-  /** Returns whether the message is skipped, so that no card is shown for it. This is so if its appointment was moved
-   *  and then cancelled, and the record from before the move no longer exists. */
+  /** Returns whether the message is skipped, so that no card is shown for it. This is so if the message's record of the
+   *  appointment no longer exists, and the appointment's latest record is cancelled. */
   skip({ customMessageData }: ThreadMessage): boolean {
     const appointment = customMessageData?.ordavioApt;
     if (!appointment) return false;
     const all = this.#all();
     if (all.some(({ aptId }) => aptId === appointment.aptId)) return false;
-    // A moved appointment has a new `aptId`, but still the same `od_id`. `latestRecord` searches for the `od_id`.
+    // All records of an appointment have the same `od_id`, so `latestRecord` finds the latest one by the `od_id`.
     return Boolean(latestRecord(appointment, all)?.aptCanceled);
   }
 

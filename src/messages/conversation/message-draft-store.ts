@@ -31,7 +31,8 @@ export class MessageDraftStore {
     return ownedKeys.messageDraft.name + this.#part;
   }
 
-  /** `key` is the id of the conversation, or the id of the patient if the conversation is new. */
+  /** Each `key` has its own draft. In a conversation, `key` is the conversation's id. For a new message, it stands for
+   *  the person whom the message is about. */
   initViewModel(viewModel: TextBox, key = this.#key): void {
     this.close();
     this.#key = key;

@@ -7,7 +7,8 @@ import { ThreadCards } from './thread-cards';
 
 const thread = { otherParticipant: { shareId: 'doctor' }, otherName: 'Dr. Weber' } as ThreadRecord;
 
-/** In "3m!", 3 is the day, "m" the patient ("t" is the doctor), and "!" means that the card stands alone. */
+/** In "3m!", 3 is the day, and "m" is the patient ("t" is the doctor). "!" marks a system message. It separates the
+ *  group of bubbles above it from the one below it. */
 const messageOf = (text: string, index: number): ThreadMessage => ({
   _id: text + index,
   shareId: 'share',

@@ -232,9 +232,8 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
   /** Adds a message that the service has stored. `sent` is its text as it was typed. */
   newMessageSaved(message: ThreadMessage, sent = message.message ?? ''): void {
     const text = sent.trim();
-    // The message can arrive with newly loaded messages, before the reply to the request that sent it. Its text was
-    // removed from the text box then. So if the message has already been received, whatever is in the text box now was
-    // typed afterwards, and must stay there even if it is the same text.
+    // The message may have arrived with newly loaded messages, before the reply to the request that sent it. The text
+    // box was emptied then, so the same text in it has been typed again and must stay.
     const inBox = this.#received.has(message._id) ? '' : this.messageText;
     // Compares `inBox` as well, because a clinic's script can send the text without setting `#sentText`.
     if (text && [this.#sentText.trim(), inBox.trim()].includes(text)) this.#forgetText(text);

@@ -51,8 +51,8 @@ export class Arrivals {
     const since = Math.max(now, this.cache.date(shareId)?.getTime() ?? 0);
     if (since > 0) return { since: new Date(since), ids: idsOf(this.cache.open(shareId) ?? []) };
     // Neither the service's clock nor the cache has given a time from which to search: the clock is unknown or
-    // `isRepeated` is true, and no messages of the conversation are cached. So the date of the newest message on the
-    // service is used.
+    // `isRepeated` is true, and the cache has no messages that were loaded from the service. So the date of the newest
+    // message on the service is used.
     const newest = await this.#read({ shareId }, 1);
     return { since: newest[0] && new Date(newest[0].date), ids: idsOf(newest) };
   }

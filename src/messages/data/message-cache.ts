@@ -12,8 +12,8 @@ export class MessageCache {
 
   constructor(private readonly services: Pick<Services, 'cacheService' | 'storageService'>) {}
 
-  /** Returns the date of the newest message that was loaded from the service, or null if the cache has no messages of
-   *  the conversation. */
+  /** Returns the date of the newest message that was loaded from the service. Returns `BEFORE_ALL` if the cache only
+   *  has messages that were sent from this device, and null if the conversation has no cache. */
   date(key: string): Date | null {
     return this.services.cacheService.getCacheDate(PREFIX + key);
   }

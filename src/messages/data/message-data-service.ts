@@ -105,7 +105,8 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     return (await this.getAllThreads()).find(({ threadKey }) => threadKey === key);
   }
 
-  /** Resolves with false only if the conversation was deleted, for example on another device. */
+  /** Resolves with false if this conversation isn't in the list, for example because it was deleted on another device.
+   *  Resolves with true if the list can't be loaded. */
   async hasThread(owner: OfThread): Promise<boolean> {
     if (!this.isDataValid()) this.invalidateThreads();
     return !this.getThreadKey(owner) || Boolean(await this.getThread(owner)) || Boolean(this.threadService.problem);
@@ -157,9 +158,10 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     return later.some(isWritten);
   }
 
-  /** Remembers that the user has seen the conversation's messages up to the date `until`. Without a date, only the
-   *  messages that were loaded earlier but not shown count as seen now. Don't pass the date of a message that the user
-   *  has just sent, because older messages may still be unread. */
+  /** Remembers that the user has seen the conversation's messages up to the date `until`. Messages that were loaded
+   *  while the user couldn't see the conversation are on the screen now, so they no longer count as unread. Without a
+   *  date, that is all this function does. Don't pass the date of a message that the user has just sent, because older
+   *  messages may still be unread. */
   markSeen(thread: OfThread, until?: Date | string | null): void {
     const key = this.getThreadKey(thread);
     if (until) this.#seen.set(key, new Date(until).getTime());
@@ -214,7 +216,8 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     const take = ({ message, thread }: Reply): ThreadMessage => {
       this.addDbMessage(message);
       if (thread) this.addDbThread(thread);
-      // Keeps the draft if the message was already shown, because the patient may have begun a new text since then.
+      // Keeps the draft if the message was already shown, because the patient may have typed the same text again since
+      // then.
       if (data.form && !this.#arrivals.shown.has(message._id)) forgetSent(body.message, message.shareId, this.services);
       return message;
     };
@@ -324,9 +327,9 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
   #withUnshown(thread: ThreadRecord): ThreadRecord {
     const { lastMessageDate, originalShare, threadKey } = thread;
     const unshown = this.#unshown.get(threadKey)?.size ?? 0;
-    // If the user has already seen the last message, the number of unread messages that came from the service is too
-    // high, because the service counted them before that. Then only the messages that were loaded but not shown yet are
-    // counted.
+    // If the user has already seen the last message of this record, the service's number of unread messages is too
+    // high, because it was counted before that. Only newer messages can be unread then: those that were loaded after
+    // this record, but not shown yet.
     if (lastMessageDate && lastMessageDate.getTime() <= (this.#seen.get(threadKey) ?? 0))
       thread.unreadMessages = unshown;
     else if (unshown) thread.unreadMessages = (originalShare.associatedDoctor?.unreadMessages ?? 0) + unshown;

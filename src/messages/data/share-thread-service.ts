@@ -24,8 +24,8 @@ type Needs = Pick<
 export class ShareThreadService {
   /** Version of the list of shares from which the conversations were created. */
   #version?: string;
-  /** Names of family members by id, used only if at least two people have the same name: the names of such members are
-   *  then followed by the year of birth. If all names differ, the map is empty, and the names are shown as they are. */
+  /** Names of family members by id. If members have the same name, their year of birth is added, for example "Leo
+   *  Jensen (2015)". If all names differ, the map is empty, and the names are shown as they are. */
   #names = new Map<string, string>();
 
   constructor(private readonly services: Needs) {}

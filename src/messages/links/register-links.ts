@@ -3,7 +3,7 @@ import { openSection } from '../../shell/navigation/open-section';
 import type { Services } from '../../shell/services';
 import { takeDoctorCookies } from './doctor-cookies';
 
-/** Registers the requests that open conversations, such as a doctor's link. */
+/** Registers the requests that the messages section handles, such as a doctor's link. */
 export function registerLinks(services: Services): void {
   const { appRequests } = services;
   const open = async <Module>(load: () => Promise<Module>, goOn: (module: Module) => unknown): Promise<void> => {

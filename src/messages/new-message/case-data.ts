@@ -30,9 +30,10 @@ export function caseDataOf(context: NewMessageContext): CaseData | undefined {
   };
 }
 
-/** Returns an empty object that stands for one message. Messages with the same recipient, specialty and person get the
- *  same object, even if the patient has corrected the text. `RecordSender` recognises a second attempt by this object,
- *  so that the message doesn't arrive twice. */
+/** Returns an empty object that identifies the message which the patient is writing. If sending fails and the patient
+ *  tries again, `RecordSender` recognises the message by this object, so that it doesn't arrive twice. The object stays
+ *  the same if the patient corrects the text in between. If the patient chooses another recipient, specialty or person,
+ *  this function returns another object, because that is another message. */
 export function formOf(context: NewMessageContext): object {
   const { additionalData, childId, otherRecipient, specialty } = context;
   const name = [otherRecipient?.shareId, specialty, childId, additionalData?.askForMyself].join();

@@ -13,7 +13,7 @@ import { SelectOtherRecipientViewModel } from './select-other-recipient-view-mod
 import { SelectPatientViewModel } from './select-patient-view-model';
 import { SubscribeDoctorWizard } from './subscribe/subscribe-doctor-wizard';
 
-/** Steps of every new conversation. */
+/** Steps with which the patient starts a new conversation. */
 export class PatientNewMessageWizard extends StepWizard<NewMessageContext> {
   readonly askDoctorWizard: WizardHost;
   readonly payDoctorWizard: WizardHost;

@@ -12,7 +12,8 @@ export async function prepareRecipient(context: NewMessageContext, services: Nee
   const childId = context.childId && context.childId !== user.id ? context.childId : undefined;
   const connect = async () => {
     const { madeConnections = [] } = context;
-    // Fallback if `findConnectedDoctor` can't load the list of doctors.
+    // Fallback if `findConnectedDoctor` doesn't find the doctor. The list of doctors may not have been loaded, or it
+    // doesn't contain the new connection yet, because the patient hasn't written to the doctor.
     const own =
       otherRecipient.shareId && (otherRecipient.childId || undefined) === childId ? otherRecipient : undefined;
     const known = (await doctorService.findConnectedDoctor(otherRecipient.doctorId!, childId)) ?? own;

@@ -46,8 +46,9 @@ function nameRequests(part: PatientThreadViewModel['paymentService'], { paymentS
     },
     navigateToPaymentScreen: (...[thread, payment, provider]: Parameters<typeof part.navigateToPaymentScreen>) =>
       paymentService.navigateToPaymentScreen(thread, payment, provider, async (by, order) =>
-        // The third argument of `startPayment` is the payment that is due. If it is given, `startPayment` first checks
-        // whether the patient has already paid on another device. Here it is the order itself.
+        // `named.startPayment` gets the payment that is due as its third argument. If this argument is given, the
+        // function first checks whether the patient has already paid on another device. Here, the payment that is due
+        // is the order itself.
         named.startPayment(by, order, order),
       ),
   };

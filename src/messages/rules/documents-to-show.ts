@@ -13,9 +13,9 @@ export function documentsToShow({ images = [], originalDate }: Sent, messages: r
   const answers = messages.filter(({ isMine, ...message }) => isMine && message.originalDate > originalDate);
   const signed = new Set(answers.map(({ originalMessage }) => originalMessage.customMessageData?.signedDocumentId));
   const asked = messages.filter(({ isMine }) => !isMine).flatMap((message) => message.images ?? []);
-  // Old signed copies lack `signedDocumentId`, so they are found by their name. If there are fewer copies than
-  // documents of that name, we can't know which of the documents were signed. All of them then count as unsigned, so
-  // that the patient can still sign them.
+  // Old signed copies lack `signedDocumentId`, so they are found by their name. Several documents of that name may wait
+  // for a signature. If there are fewer old copies than such documents, we can't know which of the documents were
+  // signed. All of them then count as unsigned, so that the patient can still sign them.
   const hasOldCopy = (document: ImageRecord) => {
     const ofName = (records: ImageRecord[] = []) => records.filter((one) => nameOf(one) === nameOf(document));
     const unnamed = answers.filter(({ originalMessage }) => !originalMessage.customMessageData?.signedDocumentId);

@@ -74,7 +74,8 @@ export class CasePayments {
     let isStarted = false;
     const update = async () => {
       const isOwed = await this.choose(share, result);
-      // Reloads the conversation, because its promo code may have changed.
+      // Reloads the conversation, because its promo code and response time may have changed. The case may also no
+      // longer wait for a payment.
       void moduleService.getModuleByName('messages')?.refreshThreadView(_id!);
       if (!isOwed) void dialogs.showMessage(texts.nothingToPay);
       return () => {

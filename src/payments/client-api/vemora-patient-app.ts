@@ -55,7 +55,7 @@ export class VemoraPatientApp {
   }
 }
 
-/** Returns the global object of the page. The first call creates it. */
+/** Returns the page's global variable `VemoraPatientApp`. The first call creates it. */
 export function clientApi(): VemoraPatientApp {
   const page = globalThis as { VemoraPatientApp?: VemoraPatientApp };
   page.VemoraPatientApp ??= new VemoraPatientApp();

@@ -51,7 +51,7 @@ export function pricePerPeriod(
   return `${priceService.formatPrice(amount, currency.toUpperCase())}/${period}`;
 }
 
-/** Returns a word such as "Monthly", or '' for longer intervals such as "3 months". */
+/** Returns a word such as "Monthly" or "Yearly". Returns '' if `intervalCount` isn't 1, as for "3 months". */
 export const rhythmOf = ({ interval, intervalCount }: Pick<CardSubscription, 'interval' | 'intervalCount'>): string =>
   intervalCount === 1 ? texts.subscriptionInterval[interval] : '';
 

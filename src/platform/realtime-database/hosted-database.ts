@@ -16,7 +16,7 @@ import type { RealtimeDatabase } from './realtime-database';
 // Turns off the library's fallback, long polling, because that would run scripts of the database's host in the page.
 forceWebSockets();
 
-/** Milliseconds between attempts to restore a lost connection. The library alone would wait for minutes. */
+/** Milliseconds between attempts to restore a lost connection. The library alone may wait for minutes. */
 const RETRY_EVERY = 1000;
 
 /** Adapter of the hosted database. Its library is large, so only `openRealtimeDatabase` may import this file, when the

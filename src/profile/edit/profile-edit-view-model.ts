@@ -195,7 +195,8 @@ export class ProfileEditViewModel
     });
   }
 
-  /** Returns whether the form has a value for a field that is missing in the person's record. */
+  /** Returns whether the form has a value for a field that is missing in the person's record. Always false for the
+   *  fields in `shared`. */
   isMissing(name: keyof Entries): boolean {
     const entry = this.entered[name];
     return (

@@ -42,13 +42,14 @@ export class MemberRemoval {
     return true;
   }
 
-  /** Resolves with the error to show to the user after a request about a person has failed. If that person was removed
-   *  from the family on another device, this is an error that says so, otherwise `error` itself. `isShown` returns
-   *  whether that person is still shown. */
+  /** Resolves with the error to show to the user after a request about a person has failed. Usually, this is `error`
+   *  itself. But if the person is still shown, and was removed from the family on another device, it is an error that
+   *  says so. `isShown` returns whether the person is still shown. */
   async reasonOf(error: unknown, isShown: () => boolean): Promise<unknown> {
+    // `explains` checks the person who is shown now. So it is called only if that is still the person of the request.
     if (!isShown() || !(await this.explains(error))) return error;
-    // Asks again, because `explains` has shown the account holder instead of the removed person, unless a form has
-    // unsaved entries.
+    // Calls `isShown` again, because `explains` has shown the account holder instead of the removed person, unless a
+    // form has unsaved entries.
     return conflictError(isShown() ? texts.memberGone : texts.memberRemoved);
   }
 }

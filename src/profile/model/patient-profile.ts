@@ -7,7 +7,7 @@ import type { VitalSigns } from './vital-signs';
 
 /** Health record of the account holder or of a family member. */
 export interface PatientProfile extends VitalSigns {
-  /** missing if the record couldn't be read */
+  /** missing if the person has no record, or if the record couldn't be read */
   _id?: string;
   /** id of the person: the account holder's user id, or the family member's id in `familyMembers` */
   userId?: string;

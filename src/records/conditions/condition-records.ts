@@ -50,7 +50,8 @@ export interface ConditionChange {
   /** the condition after the change */
   condition: Condition;
   isRemoved?: boolean;
-  /** Sends the change at the first call. Later calls return the same promise, and send nothing. */
+  /** Sends the change at the first call. Later calls return the same promise, and send nothing. For a new name, even
+   *  the first call sends nothing, because the name has been sent already. */
   send(server: RestServices): Promise<unknown>;
 }
 

@@ -215,7 +215,8 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
 
   // Hooks: the modules and a clinic's scripts replace these methods with their own.
 
-  /** Called before a record ends or begins again. A script can prevent that by not calling `proceed`. */
+  /** Called before a child record ends or begins again, and before a condition begins again. A script can prevent that
+   *  by not calling `proceed`. */
   async confirmChildEntityComplete(proceed: () => unknown): Promise<void> {
     await proceed();
   }

@@ -37,7 +37,8 @@ export const pastOccurrences = <Item extends Child>(children: readonly Item[], c
 const isNamed = (name: string) => (child: Pick<Child, 'isActive' | 'name'>) =>
   child.isActive && child.name.toLowerCase() === name.trim().toLowerCase();
 
-/** Returns an error text if an active record has this name, because two equal rows couldn't be told apart. */
+/** Returns an error text if an active record has this name. Lists show only one record for each name, so a second
+ *  active record would be hidden. */
 export const nameRefusal = (
   children: readonly Pick<Child, 'isActive' | 'name'>[],
   name: string,

@@ -34,7 +34,7 @@ export function asEntered(item: Schedule): Pick<Schedule, 'recurrence' | 'schedu
   const endBy = last ? endOfDay(new Date(last)).toISOString() : recurrence.endBy;
   return {
     recurrence: { ...recurrence, rangeType: isMoved ? 1 : recurrence.rangeType, endBy },
-    // The stored hours may begin on different days.
+    // Gives all times the same date, because the patient enters a single start date for the course.
     scheduledTimes: scheduledTimes.map((time) => onDay(start, new Date(time)).toISOString()).sort(),
   };
 }

@@ -61,7 +61,7 @@ export function goOn(entered: Schedule, stored: Stored, isNew: boolean): Schedul
   const dates = dueTimes({ scheduledTimes: [first], recurrence: rest });
   const tooMuch = dates.filter((time) => !days.includes(startOfDay(time)))[count]!;
   const end = dates.filter((time) => time < tooMuch).at(-1);
-  // The changed course gets an end date, because its number of days would be counted again from the new start.
+  // Stores an end date in place of the number of days, because 10 days would begin again with every change.
   const endBy = endOfCourse(new Date(end ?? Date.parse(first) - DAY)).toISOString();
   return { recurrence: { ...recurrence, rangeType: 2, endBy }, scheduledTimes: begins, ...changed };
 }
@@ -86,22 +86,21 @@ function openFrom(today: number, stored: Schedule, entered: Schedule): ReadonlyS
   return new Set(planned.filter((time, index) => time >= since && !answers[index]));
 }
 
-/** Moves the remaining days of a course to their new dates. The next dose is on the first new day that isn't too soon
- *  after the last dose. A day is too soon if less than half the old or the new interval has passed, whichever is
- *  shorter.
+/** Moves the remaining days of a course to their new dates. The next dose is on the first day of the new schedule that
+ *  isn't too soon after the last dose. After a daily dose, the rest of the day and the next 12 hours are too soon.
+ *  After a weekly dose, the next three days are. If the patient changes the interval, the shorter one counts. An hour
+ *  that the patient adds can begin on the day of the last dose.
  *
  *  Examples of changes on Wednesday at noon. The daily course was planned from Monday to Friday at 8:00, the weekly one
  *  for this Monday and the next two.
  *
- *  | answered                      | changed to      | doses that are left                                        |
- *  | ----------------------------- | --------------- | ---------------------------------------------------------- |
- *  | Mon Tue Wed                   | 20:00           | Thu Fri, 20:00                                             |
- *  | Mon Tue                       | 20:00           | Wed Thu Fri, 20:00                                         |
- *  | Mon Tue Wed                   | every other day | Thu Sat                                                    |
- *  | Mon Tue Wed                   | 8:00 and 20:00  | Wed 20:00, then Thu and Fri at both hours                  |
- *  | Mon taken, Tue to Thu skipped | 20:00           | Fri, 20:00                                                 |
- *  | weekly: Mon taken             | Thursdays       | Thu of the next two weeks; this Thu is too soon after Mon  |
- *  | weekly: Mon missed            | 20:00           | this Mon, which is overdue, and the next two, 20:00        | */
+ *  | taken            | changed to     | doses that are left                                       |
+ *  | ---------------- | -------------- | --------------------------------------------------------- |
+ *  | Mon Tue Wed      | 20:00          | Thu Fri, 20:00                                            |
+ *  | Mon Tue          | 20:00          | Wed Thu Fri, 20:00                                        |
+ *  | Mon Tue Wed      | 8:00 and 20:00 | Wed 20:00, then Thu and Fri at both hours                 |
+ *  | weekly: Mon      | Thursdays      | Thu of the next two weeks; this Thu is too soon after Mon |
+ *  | weekly: none yet | 20:00          | this Mon, which is overdue, and the next two, 20:00       | */
 function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, last: LastDose, keepsDays: boolean) {
   const today = scheduledDatesHelper.getToday().getTime();
   const hours = followHours(entered, stored).map(({ old, time }) => {
@@ -127,7 +126,7 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
   // possible again.
   const first = Math.min(today, row[0] ?? today);
   const begin = stands ? (row[0] ?? today) : isMoved ? first : Math.max(first, start);
-  /** day of the next dose if the patient lengthens a course after its last dose */
+  /** earliest day of the next dose if the patient lengthens a course after its last dose */
   const following = startOfDay(sameHour(new Date(last.planned))(intervalOf(entered.recurrence) / DAY));
   const date = new Date(row[0] ?? Math.max(begin, following));
   const doseOn = (day: number, time: Date) => firstDose(begin, onDay(date, time), entered.recurrence, day);
@@ -242,7 +241,7 @@ function lastDose({ pastTimes = [], takenLate }: Stored, next: number): LastDose
   };
 }
 
-/** Returns the earliest `time` and the earliest `day` for the next dose. A dose before either of them is too soon. */
+/** Returns the earliest `time` and `day` for the next dose. A dose before either of them is usually too soon. */
 function farFrom({ planned, taken }: LastDose, ...schedules: Schedule[]): { time: number; day: number } {
   const least = leastDays(...schedules);
   // The earliest day of the next dose is normally counted from the day on which the last dose was taken, if that was
@@ -253,9 +252,8 @@ function farFrom({ planned, taken }: LastDose, ...schedules: Schedule[]): { time
   return { time: taken + leastTime(...schedules), day: day.setHours(24 * Math.floor(least + 1), 0, 0, 0) };
 }
 
-/** Returns the time at which the stored schedule would start if it began as soon as the last dose and the day of the
- *  last change allow. If the schedule really starts later than that, the patient has chosen the later start, and it
- *  must be kept. */
+/** Returns the earliest time at which the stored schedule could start: not before the day on which the item was last
+ *  changed, and not too soon after the last dose. */
 function firstPossible(stored: Stored, last: LastDose): number {
   const { recurrence } = asEntered(stored) as Course;
   const { day, time } = farFrom(last, stored);
@@ -299,8 +297,8 @@ export function findMoved(before: Schedule, after: Schedule): Map<number, number
 const hoursBetween = ({ days, distance }: { days: number; distance: number }): number =>
   Math.abs(distance - days * DAY);
 
-/** Returns half the shortest interval of the schedules, in days. An old and a new dose that are closer together than
- *  this count as the same dose at a changed time. */
+/** Returns half the shortest interval of the schedules, in days. An old and a new dose that are at most this many days
+ *  apart count as the same dose at a changed time. */
 const leastDays = (...schedules: Schedule[]): number =>
   Math.min(...schedules.map(({ recurrence }) => (isRecurring(recurrence) ? intervalOf(recurrence) : DAY) / DAY / 2));
 

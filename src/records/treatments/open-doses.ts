@@ -1,10 +1,12 @@
 import type { TreatmentPastTime } from '../model/treatment';
 import { isRecurring, type Schedule } from './schedule';
 
-/** After a flight to another country, the doses stay at the same moments, except for summer time. If either country
- *  has changed its clocks since the first dose, a dose can come earlier or later than before the flight. This is the
- *  largest possible difference, in milliseconds: one hour for the country of departure and one for the country of
- *  arrival. */
+/** Largest difference, in milliseconds, between the times of a dose before and after a flight to another country.
+ *
+ *  The times are calculated from the first dose. When summer time begins or ends where the device is, the times move by
+ *  an hour, so that the doses stay at the same hour on the clock. In another country, summer time may begin on another
+ *  day or not at all. So after a flight, the same dose can be calculated as earlier or later: by at most one hour for
+ *  the country of departure and one for the country of arrival. */
 const MOST_BETWEEN_PLACES = 2 * 3_600_000;
 /** Smallest step in milliseconds by which any country changes its clocks. */
 const SUMMER_TIME = 1_800_000;
@@ -58,9 +60,9 @@ function nearestOpen(
   const next = firstAfter(times, time);
   const found = [-1, 1].flatMap((step) => {
     let last = time;
-    // `firsts` contains the time of the first dose at each hour of the schedule. These times are stored, so a flight
-    // doesn't move them. It moves only the later times that are calculated from them, so the search ends at a time in
-    // `firsts`.
+    // The loop looks for the dose that was at `time` before the flight. The first dose at each hour of the schedule has
+    // a stored time, which a flight doesn't change. These stored times are in `firsts`, so the loop stops when it
+    // reaches one of them.
     for (
       let index = step < 0 ? next - 1 : next;
       Math.abs((times[index] ?? Number.NaN) - last) <= MOST_BETWEEN_PLACES && !firsts.has(times[index]!);

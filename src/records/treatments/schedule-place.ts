@@ -11,13 +11,14 @@ const LATEST_ANSWERS = 20;
 /** time differences that `clockAhead` tries, in milliseconds: 0, one hour ahead, one hour behind, two hours ahead and
  *  so on */
 const differences = Array.from({ length: 27 }, (_, index) => HOUR * (index % 2 ? 1 : -1) * Math.ceil(index / 2));
-/** Summer time can move the clock by an hour here, and by an hour in the place where the schedule was made. Together,
- *  that is at most two hours in either direction. These are the first five `differences`: 0, 1, -1, 2 and -2 hours. */
+/** Number of entries at the start of `differences` that summer time alone can cause: 0, 1, -1, 2 and -2 hours. Summer
+ *  time can move the clock by an hour here, and by another hour in the place where the schedule was made. */
 const SUMMER_TIMES = 5;
 
 /** Guesses the time difference between here and the place where the schedule was made, in milliseconds. It is positive
- *  if the clocks there are ahead of ours. The best guess is the difference with which most of the doses that the
- *  patient answered last fall on a week day of the schedule. */
+ *  if the clocks there are ahead of ours. To find it, the function takes the latest doses that the patient has
+ *  answered, and tries several time differences. It chooses the one that puts most of these doses on a week day of the
+ *  schedule. */
 export function clockAhead(item: Schedule): number {
   const { recurrence } = item;
   // Only schedules with week days need the guess: when it is Monday, 6:00 in Sofia, it is still Sunday in New York, so
@@ -25,8 +26,9 @@ export function clockAhead(item: Schedule): number {
   if (!isRecurring(recurrence) || !goesByWeekDay(recurrence)) return 0;
   const known = aheadByEnd(recurrence);
   const answered = latestAnswers(item);
-  // If the time difference is already `known`, the right one can only deviate from it by summer time. So only the first
-  // entries of `differences` are tried: up to two hours more or less. Otherwise, all are tried.
+  // `known` is the time difference on the last day of the schedule. On the days of the answered doses, it may have been
+  // up to two hours more or less, because of summer time. So only the first entries of `differences` are added to
+  // `known`. If `known` is undefined, all entries are tried.
   const places = differences.slice(0, known === undefined ? differences.length : SUMMER_TIMES);
   let best = { ahead: known ?? 0, count: -1 };
   for (const difference of places) {
@@ -42,9 +44,9 @@ export function clockAhead(item: Schedule): number {
 function latestAnswers({ pastTimes = [], scheduledTimes = [] }: Schedule): number[] {
   const firsts = scheduledTimes.map((time) => Date.parse(time));
   const answers = pastTimes.slice(-LATEST_ANSWERS).map(({ assignedDate }) => Date.parse(assignedDate));
-  // The schedule may have been changed, and the one before may have had other week days. So this leaves out the doses
-  // from before the present schedule. In the first 24 hours of the present schedule, a dose may still be from the one
-  // before, unless its time is in `firsts`.
+  // Leaves out the doses of an earlier schedule, because it may have had other week days. A dose from the first 24
+  // hours after the present schedule began may still belong to the earlier one. Such a dose therefore only counts if
+  // its time is in `firsts`, the first time at each hour of the present schedule.
   return answers.filter((time) => time > Math.min(...firsts) + DAY || firsts.includes(time));
 }
 

@@ -22,5 +22,6 @@ export function isDue(time: number, { dailyType, patternType, weeklyDays }: Trea
 
 /** Returns the week day of `time`, 0 for Sunday, in a place where it is `ahead` milliseconds later than here. */
 export const weekDay = (time: number, ahead = 0): number =>
-  // Doesn't use `getDay()`, because summer time may begin or end here between `time` and `time + ahead`.
+  // `new Date(time + ahead).getDay()` would be wrong if summer time begins or ends on this device between `time` and
+  // `time + ahead`.
   new Date(time - new Date(time).getTimezoneOffset() * 60_000 + ahead).getUTCDay();

@@ -147,7 +147,7 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
     return treatmentId ?? this.currentEntity?._id ?? '';
   }
 
-  /** Gives the item that is shown the name of a medicine. Called when the patient has opened the leaflet of the
+  /** Renames the current item to the name of a medicine. Called when the patient has opened the leaflet of the
    *  medicine, and pressed the button there that takes over its name. */
   async selectTreatmentName(name: string): Promise<void> {
     const { dialogs, navigation } = this.services;

@@ -36,8 +36,8 @@ export class TreatmentRecords extends RawService {
     this.past = new PersonRecords<Treatment>(services, { key: 'oldTreatments', mapTexts });
     this.items = new ChildRecords(services, this.active, ({ treatmentItem }) => treatmentItem, {
       readParents: async (id, server) => {
-        // The service can only return the treatments of a condition, not a single treatment by its id. Each condition
-        // has exactly one treatment, so the one that is found is the treatment with this `id`.
+        // Reads only the treatment with this `id`, because all treatments together may contain years of answers about
+        // doses. The treatment is found by its condition: each condition has exactly one.
         const found = await readOf(this.active.find(id, server)?.conditionId, server);
         return found.filter(({ isActive }) => isActive);
       },

@@ -44,8 +44,8 @@ export class LoadingTool extends ObservableObject {
     this.#services = services;
   }
 
-  /** True while the overlay with a text such as "Saving..." has to be shown over the present view. It covers only the
-   *  views that were open when the save began. A view that opens later stays free, because a call may start in it. */
+  /** Returns whether a text such as "Saving..." covers the current view. A view that opens during the save isn't
+   *  covered, because a video call may start in it. */
   get isSavingShown(): boolean {
     return this.savingLabel !== undefined && this.covered.includes(this.#currentView);
   }

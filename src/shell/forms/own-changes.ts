@@ -53,14 +53,14 @@ export function ownChanges<Entries extends object>(
   return { changes, disputed };
 }
 
-/** Merges the names that the user has entered with the stored ones, which may have changed on another device. `known`
- *  contains the list from when the form was opened, and all lists that this form has sent. It shows which names were
- *  added or removed elsewhere. */
+/** Merges a list of texts that the user has edited, such as allergies, with the stored list. Another device may have
+ *  changed the stored list. `known` contains the list from when the form was opened, and all lists that this form has
+ *  sent. It shows which texts were added or removed elsewhere. */
 function joined(known: unknown[], entered: unknown, stored: unknown): unknown {
   const [own, theirs, ...lists] = [entered, stored, ...known].map((list) => (list ?? []) as string[]);
-  // A name that is in all `known` lists, but no longer stored, was removed elsewhere.
+  // A text that is in all `known` lists, but no longer stored, was removed elsewhere.
   const isRemovedElsewhere = (item: string) => !theirs!.includes(item) && lists.every((list) => list.includes(item));
-  // A stored name that the user hasn't entered, and that is in none of the `known` lists, was added elsewhere.
+  // A stored text that the user hasn't entered, and that is in none of the `known` lists, was added elsewhere.
   const isAddedElsewhere = (item: string) => ![own!, ...lists].some((list) => list.includes(item));
   const all = [...own!.filter((item) => !isRemovedElsewhere(item)), ...theirs!.filter(isAddedElsewhere)];
   return all.length ? all : entered && [];

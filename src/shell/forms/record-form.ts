@@ -33,8 +33,8 @@ export interface RecordForm<Entries extends object, Item = Entries> {
 /** Keyed queue: forms of the same kind save one after the other, because they usually change the same record. */
 const saves = new KeyedQueue();
 
-/** Function for `RecordForm.words`, for entries that are chosen and not typed, such as dates. It returns an empty text,
- *  so the form replaces another device's choice without asking. No typed text is lost then. */
+/** Use this function in `RecordForm.words` for entries that are chosen and not typed, such as dates. The form asks the
+ *  user before it replaces a text from another device. This function returns an empty text, so the form doesn't ask. */
 export const chosen = () => '';
 
 export function hasOwnChanges<Entries extends object, Item>(form: RecordForm<Entries, Item>): boolean {

@@ -15,12 +15,13 @@ export function endPauses(): void {
   for (const end of pauses) end();
 }
 
-/** Called after each reply of the service. Requests that failed earlier may be waiting for a pause to end before they
- *  are sent again. */
+/** Call this function after each successful reply of the service. If the reply shows that the service is probably
+ *  working again, this function shortens all pauses, so that failed requests are sent again sooner. `isChange`: whether
+ *  the reply belongs to a request that changes data. */
 export function noteAnswer(isChange: boolean): void {
   const now = performance.now();
   // If the service has just saved a change, or replies for the first time after a long silence, it is probably working
-  // again. So all pauses are shortened.
+  // again.
   if (isChange || now - answeredAt > SILENCE) endPauses();
   answeredAt = now;
 }

@@ -1,6 +1,6 @@
-/** The part that looks for new versions of the application sets `explain` here. If a file is missing because there is a
- *  new version, `explain` tells the user so and resolves with true. `askedAt` is the value of `performance.now()` when
- *  the file was requested. */
+/** The part that looks for new versions of the application sets `explain` here. A file may be missing because there is
+ *  a new version. If the user is waiting for the file, `explain` tells them so. It resolves with whether the user knows
+ *  this reason. `askedAt` is the value of `performance.now()` when the file was requested. */
 export const missingFile: { explain?: (askedAt: number) => Promise<boolean> } = {};
 
 /** Error for a part of the application that couldn't be loaded. Another attempt may succeed, unless `isExplained` is

@@ -19,9 +19,9 @@ export async function startApplication(services: ShellServices, customize: () =>
   const tabs = callHook(services, 'onTabStripInit', app.tabStrip, userStart.ready, moduleService.modulesLoaded);
   await Promise.all([userStart.ready, moduleService.modulesLoaded, tabs]);
   startAnalytics(services);
-  // On a phone, the launcher has just read the user data, unless it has set `isUserDataOld`.
+  // On a phone, another page runs before this one and loads the user data. If it can't, it sets `isUserDataOld`.
   const isOld = stored.isUserDataOld.take() || !site.isOnLine();
-  // With `configPromise`, this page has just requested the user data itself.
+  // True if this page (`configPromise`) or, on a phone, the page before it has just loaded the user data.
   const isFresh = user.configPromise || (page.isNativeShell && !isOld);
   const news = isOwn && !isFresh ? await pageLife.takeNews() : 'taken';
   if (news === 'left') return;

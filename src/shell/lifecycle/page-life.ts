@@ -19,7 +19,8 @@ type Needs = Pick<
   | 'webNotifications'
 >;
 
-/** Result of reading user data: "taken" if data may have changed, "known" if not, "left" if the reply is ignored. */
+/** Result of reading user data: "taken" if data may have changed, "known" if not, "left" if the session has ended or
+ *  the reply has come too late. */
 type News = 'taken' | 'known' | 'unreachable' | 'left';
 
 /** milliseconds without any use, after which the user may have changed something on another device */

@@ -43,6 +43,7 @@ export interface ServiceHooks {
 
   /** Called when the phone's plugins can be used, for example to set up push notifications and links. */
   onDeviceReady?(): void;
-  /** Asks for the phone's permissions, such as access to health data. Called whenever the user opens a section. */
+  /** Asks for the phone's permissions, such as access to health data. Called when the phone's plugins are loaded, and
+   *  again when the user opens a section. */
   requestPermissions?(): void;
 }

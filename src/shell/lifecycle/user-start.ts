@@ -69,7 +69,8 @@ export class UserStart {
     return this.#absence !== undefined;
   }
 
-  /** Returns true if the page's user has signed out or another user has signed in. The page is then left. */
+  /** Returns true if the page's user has signed out or another user has signed in. The page is then left, or at least
+   *  hidden. */
   leaveIfReplaced(): boolean {
     const isReplaced = this.isKeyMissing && !this.services.page.isStorageLost;
     if (isReplaced) void this.#leave();
@@ -130,9 +131,9 @@ export class UserStart {
     const { page, user } = this.services;
     // A browser without storage would lose the key again after the sign-in, so the page goes on without it.
     if (!isOwnVisit(user) || user.checkUserKeys() || page.isStorageLost) return true;
-    // If the service itself has just named this user, `startAnew` wouldn't help. After the reload, the service would
-    // name the same user, whose key is still missing, and the page would reload endlessly. So the user has to sign in
-    // instead.
+    // If the service itself has just told the page that this user is signed in, `startAnew` wouldn't help. After the
+    // reload, the service would give the same answer, the key would still be missing, and the page would reload
+    // endlessly. So the user has to sign in again instead.
     if (user.isReplaced() && !isNamedByService) void this.startAnew();
     else this.services.site.redirectToLogin(true);
     return false;

@@ -9,7 +9,7 @@ export type ViewId = string | number | symbol;
  *  `screen`. */
 export interface ViewEntry<Model extends object = object> {
   viewId: ViewId;
-  /** "#" and the id of the view's HTML element, such as "#view-thread" */
+  /** "#" and the id of the view's HTML element, such as "#doctor-thread" */
   elementId: string;
   screen: () => Promise<{ default: new () => { $props: { vm?: Model } } }>;
   /** Animation with which the view opens. A function is called each time that the view opens. */

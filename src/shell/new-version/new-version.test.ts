@@ -16,7 +16,7 @@ afterEach(() => {
 });
 
 interface Moment {
-  /** page that the site returns now */
+  /** HTML of the page that the site returns now */
   site?: string;
   isHeld?: boolean;
   /** age of the page in milliseconds */

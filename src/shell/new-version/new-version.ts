@@ -57,7 +57,8 @@ export class NewVersion {
     // Since this request, the user has chosen to keep the old version, and so knows why the file is missing.
     if (askedAt < this.#stayedAt) return true;
     if (!this.#isThere) await this.#lookForIt();
-    // Asks nothing if no press came shortly before the request, because the user isn't waiting for the file.
+    // Asks nothing if the user isn't waiting for the file. The user is waiting if the last press came shortly before
+    // the request, or after it.
     if (!this.#isThere || this.#pressedAt < askedAt - PRESS_TIME) return false;
     // While the page reloads, the returned promise stays pending, so that the caller shows no error.
     if (this.takeOver()) await new Promise(() => {});

@@ -145,7 +145,7 @@ export class Notifications {
     await this.#quietly(async () => {
       const push = this.#offeredPush();
       if (this.services.page.isDesktopApp && 'Notification' in globalThis) {
-        // Doesn't ask for permission in Safari, because `push.connect` below asks for it.
+        // Doesn't ask for permission if `push` is `#safari`, because `push.connect` below asks for it.
         if (push === this.#safari) this.#inPage.isOn = Notification.permission === 'granted';
         else await this.#inPage.connect();
         if (push !== this.#safari && !this.#inPage.isOn) return;

@@ -40,7 +40,8 @@ const looks: Record<string, Look> = {
   share: ({ share }) => list(share!.getAll!()),
 };
 
-/** Idempotent deletion: resolves after an error if the record is already gone. */
+/** Idempotent deletion: resolves after an error if the record is already gone. After a time-out it always rejects,
+ *  because the service may still be deleting the record. */
 export async function deleteOnce(server: Operations, kind: string, ids: unknown[], send: Operation): Promise<unknown> {
   try {
     return await send(...ids);
@@ -57,7 +58,8 @@ const isAnswered = (kind: string): boolean => kind === 'condition' || kind === '
 
 /** Sends an idempotent update. If the request fails, the service may have stored the values nevertheless, for example
  *  if only its reply was lost. So the record is read again, and if it contains all values that were sent, the update
- *  counts as successful. */
+ *  counts as successful. Two errors are thrown at once, without reading the record: a refusal, because nothing was
+ *  stored, and a time-out, because the service may still be storing the values. */
 export async function updateOnce(
   server: Operations,
   kind: string,

@@ -2,7 +2,8 @@ import { texts } from '../../localization';
 import type { Services } from '../services';
 import { RequestError } from './request-error';
 
-/** Error: the service already has the record from an earlier attempt, and the record can't be changed any more. */
+/** Error: the service already has the record from an earlier attempt, and not everything that the user has changed
+ *  since then could be added to it. */
 export class EarlierTry extends RequestError {
   constructor(readonly record: unknown) {
     super(texts.earlierTryArrived, 409);

@@ -24,8 +24,8 @@ interface NewRecord<Before, Result> {
   /** Looks for the record on the service, in case an earlier attempt has stored it. Ignores the ids in `given`, because
    *  they belong to other requests. Resolves with undefined if it isn't certain that a record is the right one. */
   find: (before: Before, given: ReadonlySet<string>) => Promise<Result | undefined>;
-  /** Those values of the record that `correct` can't change. If the service has the record of an earlier attempt, and
-   *  these values were different then, `send` rejects with an `EarlierTry`. */
+  /** Those values of the record that `correct` can't change. The service may already have the record from an earlier
+   *  attempt. If these values were different in that attempt, `RecordSender.send` rejects with an `EarlierTry`. */
   fixed?: unknown;
   /** Updates `arrived`, the record of an earlier attempt. Resolves with undefined if it can't be changed any more. */
   correct?: (arrived: Result) => Promise<Result | undefined>;
@@ -112,7 +112,8 @@ async function findSoon<Result>(looks: Look[]): Promise<Arrival<Result> | undefi
 
 /** Creates records idempotently: before a record is sent again, the sender looks for it on the service. */
 export class RecordSender {
-  /** Running requests. Of several changes of the same thing, only the newest is in this map. */
+  /** Running requests. `key` is the content that is sent, as JSON. The key of the map is the same text for a new
+   *  record, and `about` for a change. So if several changes have the same `about`, only the newest is in this map. */
   readonly #running = new Map<string, { key: string; work: Promise<unknown> }>();
   readonly #inOrder = new KeyedQueue();
   readonly #open = new Set<OpenTry>();
@@ -144,8 +145,8 @@ export class RecordSender {
     return this.#sendOnce({ ...change, about, what: [about, what], before: () => {} }, about);
   }
 
-  /** Checks the records that were sent without a clear reply. Resolves with true if one of them contains this id, for
-   *  example a message with this photo, and the service may have stored it. */
+  /** Resolves with whether a request that seemed to fail may still have stored a record that contains this id, for
+   *  example a message that contains the photo with this id. */
   async mayHold(id: string): Promise<boolean> {
     for (const { looks, time } of this.#open) {
       if (!looks.some(({ key }) => key.includes(JSON.stringify(id)))) continue;

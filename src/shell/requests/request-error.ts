@@ -22,7 +22,8 @@ export class RequestError extends Error {
     readonly status: number,
     readonly replyText = '',
     readonly isTimeout = false,
-    /** Resolves once the request can't take effect on the service any more. */
+    /** After a time-out, the service may still carry out the request. This promise resolves once that can't happen any
+     *  more. If it is undefined, there is nothing to wait for. */
     readonly settled: Promise<unknown> | undefined = isTimeout ? wait(LATEST_ARRIVAL) : undefined,
   ) {
     super(message);
@@ -74,7 +75,8 @@ export const conflictError = (text: string): RequestError => new RequestError(te
 
 export const isConflict = (error: unknown): boolean => error instanceof RequestError && error.status === CONFLICT;
 
-/** Gives the error of a failed request the text for a missing connection, except after a sign-out or a conflict. */
+/** Returns a new error with the text for a missing connection if `error` comes from a failed request. After a sign-out
+ *  or a conflict, returns `error` itself. */
 export const asOffline = (error: unknown): unknown =>
   error instanceof RequestError && !isSignedOut(error) && !isConflict(error)
     ? new RequestError(texts.offlineModeMessage, 0, '', error.isTimeout, error.settled)

@@ -68,14 +68,17 @@ export class Requests {
           serviceClock.hear(response);
           noteAnswer(!isRead);
         }
-        // The reply to a read is returned only when it is certain that no other user has signed in. The wait for this
-        // comes after the request, so that both happen at the same time and the screen opens sooner.
+        // The reply to a read is returned only when it is certain that no other user has signed in. The check for this
+        // has usually been running since the page was opened. The code waits for its result only here and not before
+        // the request, so that the check and the request run at the same time and the screen opens sooner.
         if (ofUser && isRead) await user.recognized();
         return reply;
       } catch (error) {
-        // After a request has timed out, the next change waits for its `settled`, because the service may still be
-        // storing data. A read stores nothing, so this promise is already resolved. A change that takes too long gets
-        // its error from `#tellInTime`, with another `settled`.
+        // The next change waits for the `settled` of a request that has timed out, because the service may still be
+        // storing that request's data. Here, `settled` is already resolved: only reads get their time-out error here,
+        // and they store nothing. If a change takes too long, `#tellInTime` rejects first, with another `settled`.
+        // After a lost connection, the next change doesn't wait either. Otherwise, the user would see "Saving..." for
+        // half a minute.
         const settled = Promise.resolve();
         throw error instanceof RequestError ? error : RequestError.of({ status: 0, isTimeout: limit.isOver, settled });
       } finally {
@@ -154,7 +157,8 @@ export class Requests {
 
 const isWhole = (url: Address): url is WholeAddress => /^(\/|[a-z][a-z\d+.-]*:)/i.test(url);
 
-/** Resolves with the content of a response. Rejects if an HTML page came in place of the API's reply. */
+/** Resolves with the content of a response. Rejects if an HTML page came in place of the API's reply, unless `kind` is
+ *  "any". */
 async function read(
   response: Response,
   limit: TimeLimit,

@@ -16,11 +16,12 @@ export class ServiceClock {
   hear({ headers }: Response): void {
     const time = Date.parse(headers.get('Date') ?? '');
     if (Number.isNaN(time)) return;
-    // This is the service's time at the moment when this page was opened, so it should be the same for each response.
+    // `performance.now()` counts the milliseconds since this page was opened. So `steady` is the service's time at that
+    // moment, and should be the same for each response.
     const steady = time - performance.now();
-    // A response that was slow to arrive contains an old time, which makes `steady` too small. The earlier value
-    // (`before`) is then kept. If the difference is a minute or more, a slow response can't be the reason, and the new
-    // value is used.
+    // `time` is the time at which the service sent the response. If the response took long to arrive, that time is
+    // already past, and `steady` is too small. The value from the last response (`before`) is then kept. But if the new
+    // value is smaller by a minute or more, `before` counts as wrong, and the new value is used.
     const before = this.#start?.steady;
     const isBehind = before !== undefined && steady < before && steady > before - INEXACT;
     const start = isBehind ? before : steady;

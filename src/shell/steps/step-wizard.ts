@@ -35,9 +35,10 @@ export class StepWizard<Context extends WizardContext = WizardContext> extends R
 
   /** Called after the last step. */
   protected _done(context: Context): void {
-    // A wizard that runs as a step of another wizard reports only `resultData`. The outer wizard copies this result
-    // into its own context, where the whole `context` would overwrite the number of opened views. A wizard that runs
-    // alone has no `resultData`, and reports its whole context.
+    // A wizard that runs as a step of another wizard reports only `resultData`, and the outer wizard copies that into
+    // its own context. The whole `context` mustn't be copied: it also counts the views that the inner wizard has
+    // opened, and this number would replace that of the outer wizard. A wizard that runs alone has no `resultData`, and
+    // reports its whole context.
     this.trigger('done', { result: context.resultData ?? context });
   }
 

@@ -9,7 +9,8 @@ const FAMILY = 'hasFamilyMembers';
 export class ActiveProfileService extends RawService<{
   /** raised whenever another family member is shown, even by going back to a view about that member */
   activeProfileChanged: { id: string };
-  /** raised only when the patient or a clinic's script has chosen another family member */
+  /** Raised when `setId` has shown another family member, for example because the patient has chosen one. Not raised by
+   *  going back to a view about another member. */
   personChosen: { id: string };
   /** raised when the first family member was added, or the last one was removed */
   familyChanged: object;
@@ -34,7 +35,8 @@ export class ActiveProfileService extends RawService<{
     return this.#id || null;
   }
 
-  /** Shows another member, chosen by the patient or by a script. All open views are about that member from now on. */
+  /** Shows another member, for example because the patient has chosen one. From now on, all open views are about that
+   *  member. */
   setId(profileId: string): void {
     if (!this.show(profileId)) return;
     for (const view of this.#people.keys()) this.#people.set(view, profileId);

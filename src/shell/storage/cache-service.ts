@@ -11,8 +11,8 @@ const DATE = '_dateUpdated';
 
 /** Cache for the service's records. Never store drafts here: cached values are deleted when the storage is full. */
 export class CacheService {
-  /** For each collection, the date of its cached copy, if the copy counts as up to date only until the page is closed.
-   *  These dates aren't stored, so that the collection is read again after the next start. */
+  /** Dates by collection that are used in place of the service's dates until the page is closed, so that the cached
+   *  copies count as up to date. */
   readonly #tempDates = new Map<string, Date>();
   readonly #loads = new Map<string, Promise<unknown>>();
   readonly #readDates = new WeakMap<object, Date>();
@@ -53,12 +53,12 @@ export class CacheService {
     return parseJson<Value>(this.services.storageService.getItem(key) ?? '') ?? null;
   }
 
-  /** `date`: time of the last change that `value` contains, by default the present time. */
+  /** `date`: time of the last change that `value` contains. */
   async addToCache(key: string, value: unknown, date = this.dateOf(key, value)): Promise<Date> {
     if (this.isLargeDbItem(key)) {
       this.updateVemoDate(key, date);
       // The value must be stored before `setCacheDate` stores its date. Otherwise, if the page were closed between the
-      // two, the old value would have the new date.
+      // two, an old value that was stored without a date would get the new date.
       await this.restoreToCache(key, value, date);
     } else void this.restoreToCache(key, value);
     this.setCacheDate(key, date);
@@ -219,7 +219,7 @@ export class CacheService {
       // Stores the value only if the same person is still shown, and if the collection hasn't changed during the read.
       if (isSameProfile() && dates() === datesAtStart) {
         // A cached copy is valid only if `user.dates` has a date for its collection. If the service hasn't sent one,
-        // `start` takes its place until the page is closed.
+        // `start` takes its place until the page receives new user data.
         if (!user.dates[key]) this.updateVemoDate(key, start);
         await this.restoreToCache(key, value, start);
       }

@@ -24,7 +24,7 @@ interface FactorRequest {
   date: number;
 }
 
-/** All values that the pages share on a device, except cached records. Comments say when a value is deleted. */
+/** Values that the pages share on a device. Comments say when a value is deleted. */
 export const stored = {
   // Values of the device:
   /** host of the service; never deleted */
@@ -61,6 +61,7 @@ export const stored = {
 
   // Values of the user who has signed in last. Unless a comment says otherwise, the next sign-in overwrites them, and
   // deleting the account removes them:
+  /** token of the user's session; also deleted by signing out */
   sessionCookie: text('sessionCookie'),
   vemo,
   /** false for a user without an account */
@@ -77,9 +78,10 @@ export const stored = {
   userEmail: text('user-email'),
   registrationEmail: text('registration-email'),
   profileName: text('profileName'),
-  /** data that a partner's site has passed on about the user */
+  /** data that a partner's site has passed on about the user; not overwritten by the next sign-in */
   samlVemoData: text('samlVemoData'),
-  /** whether the patient gets reminders of treatments; read only by clinics' scripts */
+  /** whether the patient gets reminders of treatments; read only by clinics' scripts; not overwritten by the next
+   *  sign-in */
   sendNotifications: record<boolean>('sendNotifications'),
   /** version numbers of data that can change without a new version of the application; deleted by signing out and by
    *  the sign-in page */
@@ -99,8 +101,7 @@ export const stored = {
 
   // Values for the next page, which deletes them when it has read them:
   refreshData: record<boolean>('refreshData'),
-  /** True if the stored data of the user may be out of date. The page that starts the application on a phone sets this
-   *  if it couldn't reach the service to load the current data. */
+  /** set by the page that starts the application on phones, if it couldn't load the user's data from the service */
   isUserDataOld: record<boolean>('isUserDataOld'),
   appLinkEventData: record<AppLink>('appLinkEventData'),
   /** stored by the sign-in page: data of a booking platform account that still has to be linked to the user's
@@ -167,8 +168,8 @@ export const ownedKeys = {
   openedLink: ownRecord<AppRequest>('openedLink-'),
   /** notification that the user has tapped, stored until the application can open it, for example after a sign-in */
   tappedNotification: ownRecord<PushPayload>('tappedNotification'),
-  /** Latest readings from the phone's health store. The key is followed by the field of the health record to which they
-   *  belong. */
+  /** Latest readings, from the phone's health store or typed by the patient. The key is followed by the field of the
+   *  health record to which they belong. */
   measured: ownRecord<Measured>('measured-'),
   /** Year of birth, as last entered in the symptom checker. The key is followed by the person for whom it was entered,
    *  and by their sex. */

@@ -2,7 +2,8 @@ import { type IDBPDatabase, openDB } from 'idb';
 import { reportLoss } from './device-storage';
 
 const ITEMS = 'items';
-/** Lists of at least this length are stored separately. Writing them with every change would block an old phone. */
+/** Lists of at least this length inside a value are stored separately. Writing them with every change would block an
+ *  old phone. */
 const LONG = 500;
 
 /** Value as it is stored in the database. `text` is its JSON text, in which a name stands for each long list. The long

@@ -353,9 +353,9 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     // Writing years of records would make an animation stutter.
     await untilAtRest();
     this.#isKeeping = false;
-    // The stored copy keeps the date of the last read from the service. If the service reports a later change, the list
-    // is read again. With the present time as date, changes that other devices have made since the last read would be
-    // missed.
+    // The stored copy keeps the date that the list got when it was last read. If the service reports a later change,
+    // the list is read again. With the present time as date, changes that other devices have made since the last read
+    // would be missed.
     if (known === this.#known) await cacheService.restoreToCache(key, known.confirmed.map(this.#encode), known.date);
     else cacheService.outdate(key);
   }

@@ -55,8 +55,9 @@ export class User extends ObservableObject {
   }
 
   /** Resolves once the service has confirmed that the browser's session belongs to this user. Wait for this before you
-   *  send a change or use a reply. Rejects if this can't be confirmed, or if another user has signed in in another
-   *  window. */
+   *  send a change or use a reply. Rejects if the request to the service fails, or if the device now has another user's
+   *  private key. Stays pending if the session belongs to another user, because the page is then reloaded for that
+   *  user. */
   async recognized(): Promise<void> {
     if (!this.#confirmation && !this.#isConfirmed) void this.#ask(this.services.site.root);
     await this.#confirmation;
@@ -82,7 +83,7 @@ export class User extends ObservableObject {
     return answer;
   }
 
-  /** False for readers of shared records, and for users whose health record only others may change. */
+  /** False for readers of shared records, and for users who may only read their own health record. */
   get canWrite(): boolean {
     return !this.isShare && this.customData.isReadOnly !== true;
   }

@@ -22,7 +22,8 @@ export async function forgetReplacedAccount(
   const email = visitor.lastEmail;
   if (!email || String(stored.vemo.read()?.id) === String(id)) return;
   try {
-    // If the new user's account has the last user's address, the last user's account is gone.
+    // An e-mail address can have only one account. So if the new user's account has the last user's address, the last
+    // user's account no longer exists.
     const isReplaced = loginInfo?.realEmail?.trim().toLowerCase() === email;
     if (isReplaced || !isTaken(await accounts.checkAmazonAccount(email))) await forgetLastUser();
   } catch (error) {

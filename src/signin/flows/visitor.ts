@@ -28,9 +28,10 @@ export class Visitor {
    *  its name, `vemoIsSocialUser` is true for every user with an account, also for one who signs in with a password. On
    *  a phone that nobody has used yet, it is false, but `vemoCurrentUser` is missing. */
   readonly isLinkingAccount = stored.vemoIsSocialUser.read() === false && Boolean(stored.vemoCurrentUser.read());
-  /** E-mail address of the last user, if they sign in with a password; otherwise undefined. The page asks the service
-   *  whether this address still has an account, and deletes the user's data from the device if it hasn't. This can't be
-   *  done for Google users: the service may not find them by their address although they have an account. */
+  /** E-mail address of the last user, if they sign in with a password; otherwise undefined. The provider "amazon"
+   *  stands for an account with a password. If the service has no account with this address any more, the page deletes
+   *  the user's data from the device. Users of other providers are left out, because the service may not find their
+   *  account by the address. */
   readonly lastEmail =
     stored.provider.read() === 'amazon' ? stored.registrationEmail.read()?.trim().toLowerCase() : undefined;
   /** id of a profile that was prepared for the visitor, and that the visitor's account takes over; empty if there is

@@ -13,7 +13,7 @@ import type { LoginFormDefinition } from './login-form';
 
 type Needs = Pick<SignInServices, 'appRequests' | 'page' | 'server'>;
 
-/** Loads the forms that this visitor has to fill in. */
+/** Loads the forms that this visitor is asked to fill in. */
 export async function loadLoginForms(services: Needs): Promise<void> {
   const { page, server } = services;
   const { beforeLoginForm, afterEssentialsForm, formSkipToken } = pageValues;

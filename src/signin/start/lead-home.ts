@@ -12,8 +12,9 @@ export async function leadHome(privateKeys: Pick<PrivateKeyStore, 'read'>): Prom
     if (persisted) location.reload();
   });
   const [visit] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
-  // A link counts only if it has just been opened. If a signed-in user comes here by a reload or a step back, they have
-  // signed in since then, perhaps in another window. Staying on this page would sign them out again.
+  // A signed-in user may stay on this page only if they have just opened a link that needs it. After a reload or a step
+  // back, the link is an old one: the user has signed in since they opened it, perhaps in another window. They are led
+  // home then, because this page signs out everybody who stays.
   const isNew = !visit || visit.type === 'navigate';
   if (!privateKeys.read() || (isNew && (await isByLink()))) return;
   goHome();
@@ -46,7 +47,8 @@ async function isSessionOver(): Promise<boolean> {
   return answer?.status === 401;
 }
 
-/** Opens the home page. On a phone this is the application's start page, which decides where to go. */
+/** Opens the home page. In the phone's application, whose pages end with `.html`, opens `index.html` instead. That page
+ *  decides where to go. */
 function goHome(): void {
   // The user is signed in, so this page must no longer ask for a code from an e-mail.
   storedHere.emailVerificationWaiting.remove();

@@ -1,7 +1,7 @@
 import { WelcomeBackViewModel } from './welcome-back-view-model';
 
-/** Greets a user who has signed out and comes back, and asks for the password. The first word of the class name is the
- *  code's name for accounts with e-mail and password. */
+/** Greets a user who has signed out and comes back, and asks for the password. In this code, "amazon" stands for
+ *  accounts with e-mail and password. */
 export class AmazonSignOutViewModel extends WelcomeBackViewModel {
   password = '';
 

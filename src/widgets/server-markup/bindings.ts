@@ -69,7 +69,7 @@ const classes = toAttribute(':class', (value) => {
   return `{ ${readGroup(value).map(([name, path]) => `'${name}': ${readPath(path)}`)} }`;
 });
 
-/** Two-way binding of an input. By default, the field is updated only when the user leaves the input. */
+/** Two-way binding of an input. By default, typed text reaches the view model only when the user leaves the input. */
 const input: Binder = (path, { dataset }) => ({
   attributes: attribute(dataset.valueUpdate === 'input' ? 'v-model' : 'v-model.lazy', path),
 });

@@ -10,9 +10,9 @@ export const attributesOf = ({ props }: ElementNode): Record<string, string> =>
     props.flatMap((prop) => (prop.type === NodeTypes.ATTRIBUTE ? [[prop.name, prop.value?.content ?? '']] : [])),
   );
 
-/** Returns a tag that renders the content of `element`, or instead the template with the id `template`. `names`:
- *  attributes to write into the tag, such as `:names="scope"`. `:names` passes on the names that expressions in the
- *  content can use. */
+/** Returns a tag that renders the content of `element`. If `template` is given, the tag renders the template with this
+ *  id instead. The text in `names` is written into the tag as its attributes. For example, `:names="scope"` gives the
+ *  content the variables in `scope`, so that its expressions can use them. */
 export type DrawContent = (element: ElementNode, names: string, template?: string) => string;
 
 interface Around {

@@ -84,8 +84,9 @@ export class BotService {
     const suggestions = response?.nextQuery?.suggestions ?? [];
     const namesOf = (entries: { cui: string }[] = []): LanguageMap[] =>
       entries.flatMap(({ cui }) => suggestions.filter(({ cuis }) => cuis.includes(cui)).map(({ name }) => name));
-    // `suggestions` are the symptoms that the patient was asked about. `addStep` has then added the patient's answers
-    // to `request`, as the last step.
+    // `suggestions` are the symptoms that the service asked about in this response. The response also contains the
+    // `request` to send next. When the patient answered, `addStep` added the answers to this `request`, as its last
+    // step.
     const last = request.steps.at(-1);
     this.positiveSymptoms.push(...namesOf(last?.positive));
     this.negativeSymptoms.push(...namesOf(last?.negative));

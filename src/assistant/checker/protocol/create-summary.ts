@@ -16,8 +16,9 @@ export function createSummary(
   return {
     dsyn,
     present: unique(names.positiveSymptoms).flatMap((name) => {
-      // `names` contains the symptoms as the patient entered them. `factDetails` has the names that the service
-      // returned. If the service has renamed a symptom, no entry is found, and the summary leaves the symptom out.
+      // `name` is the patient's own text if the patient entered the symptom. `factDetails` has the name that the
+      // service returned. If the service has renamed the symptom, no entry is found, and the summary leaves the symptom
+      // out.
       const fact = factDetails.find(({ symptom }) => isSame(symptom, inLanguage(name)));
       return fact ? { name, details: detailsOf(fact, questions) } : [];
     }),

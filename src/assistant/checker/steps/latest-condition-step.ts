@@ -21,7 +21,8 @@ async function findCondition(run: BotRun): Promise<Condition | undefined> {
       const { condition } = await run.chat.botBubble(lookUp(run), 1000);
       return condition;
     } catch {
-      // The error needn't be shown, because `askToTryAgain` says that the request has failed.
+      // `botBubble` has already shown the error if it is a text. For all errors, `askToTryAgain` says that the request
+      // has failed.
       await run.askToTryAgain();
     }
 }

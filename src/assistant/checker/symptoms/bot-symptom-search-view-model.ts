@@ -17,7 +17,8 @@ export class BotSymptomSearchViewModel extends NameSearch<Named> {
     super(services, { kind: 'symptom', read: (found: Named[]) => found });
   }
 
-  /** Whether the patient can add their own words as a symptom. The service can't read Cyrillic or accented letters. */
+  /** Whether the patient can add their own words as a symptom. The service doesn't understand such words if they
+   *  contain Cyrillic or accented letters. */
   get customSymptomVisible(): boolean {
     return this.name.trim() ? !hasUnicode(this.name) : texts._language !== 'bg';
   }

@@ -11,8 +11,8 @@ export function answeredRequests(messages: readonly ThreadMessage[]): ThreadMess
     const ofForm = messages.filter((message) => formOf(message) === form);
     const answers = ofForm.filter(isAnswer);
     const requests = ofForm.filter((message) => !isAnswer(message));
-    // An answer doesn't say which request it belongs to. Some requests are already marked as answered. If there are
-    // more answers than marked requests, the remaining answers count for the latest requests without a mark.
+    // An answer doesn't name its request. If there are more answers than requests marked with `formSent`, each
+    // additional answer counts for one of the latest unmarked requests.
     const unmarked = answers.length - requests.filter(isMarked).length;
     const open = requests.filter((request) => !isMarked(request) && request.date < answers.at(-1)!.date);
     return unmarked > 0 ? open.slice(-unmarked) : [];
@@ -24,6 +24,7 @@ export async function markAnswered(thread: PatientThreadViewModel, request: Thre
   const marked = { customMessageData: { ...customMessageData, formSent: true } };
   const controller = thread.getMessageController();
   const isTold = await controller.updateThreadMessage({ originalMessage: request }, marked, thread);
-  // Removes the mark if the service hasn't stored it, because the application never sends an existing mark again.
+  // If the service hasn't stored the mark, removes it from the cache. Otherwise the application would think that the
+  // mark was sent, and never try again.
   if (isTold === false) controller.messageService.updateCachedMessage(request, { customMessageData });
 }

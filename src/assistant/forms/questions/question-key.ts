@@ -6,8 +6,8 @@ export interface QuestionKey {
   language: string;
   /** Hash for comparing questions in the same language. */
   words: string;
-  /** Hash of what is the same in all languages, such as the type of the question and the ids of its choices. It is
-   *  compared if the two questions are in different languages. */
+  /** Hash for comparing questions in different languages. For most questions, it contains only what is the same in all
+   *  languages, such as the type of the question and the ids of its choices. */
   kind: string;
 }
 

@@ -9,7 +9,7 @@ export interface ActionRun {
   source?: string;
 }
 
-/** Returns the items to record. */
+/** Runs an action and returns its results. Most results are items to record. */
 type Run = (vm: BaseShowProtocolViewModel, run: ActionRun) => unknown;
 
 /** Functions by the type of action that they run. `ComponentStart` runs the types "load" and "loadReact". */
@@ -26,7 +26,8 @@ export const actionKinds: Partial<Record<ProtocolAction['type'], Run>> = {
   },
   expression: (vm, { component, action, items, source }) => {
     const expressions = vm.getExpressionsObj(component);
-    // Throws if the component's code lacks this function: otherwise, the patient's answers would be lost unnoticed.
+    // If the component has code but lacks this function, the call fails on purpose. If the call were skipped, the
+    // patient's answers would be lost unnoticed.
     return expressions ? expressions[action.expression!]!(items, source) : items;
   },
 };

@@ -38,8 +38,8 @@ export class ProtocolTabModule implements SectionModule {
     done();
   }
 
-  /** Opens a part of the protocol. `path` contains three texts: the name of this section, which isn't needed here, the
-   *  id of the component to open, and an argument for this component. */
+  /** Opens a part of the protocol. The first text in `path` names this section and isn't needed here. The second is the
+   *  id of the component to open, and the third is an argument for this component. */
   navigateTo(path: string[]): void {
     this.#path = path;
     void this.#follow();

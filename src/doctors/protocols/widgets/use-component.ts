@@ -5,7 +5,7 @@ import { isForLanguage } from '../engine/component-code';
 import type { ComponentMeta } from '../model/installed-protocol';
 import { openProtocolKey } from '../show/open-protocol-key';
 
-/** Functions that all widgets in a protocol's layout need. */
+/** Shared code of the widgets `ProtocolForm`, `ProtocolPages` and `ProtocolProviders`. */
 export function useComponent(options: { componentId?: string; startButton?: boolean }, start: () => unknown) {
   const vm = inject(openProtocolKey)!;
   const services = useServices();

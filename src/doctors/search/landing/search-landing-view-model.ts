@@ -83,8 +83,8 @@ export class SearchLandingViewModel extends ViewModel<LandingEvents> {
     await this.loadLocationData();
   }
 
-  /** After the patient has followed a clinic's link, the search only finds this clinic's doctors ("isolated mode").
-   *  This may have happened since this screen was last open, so the mode and the clinic's name are read again. */
+  /** In "isolated mode", the search finds only one clinic's doctors. A doctor's link can turn this mode on or off, and
+   *  the patient can leave it. After each of these changes, this function updates the mode and the clinic's name. */
   refreshIsolationState(): void {
     Object.assign(this, readIsolation());
   }

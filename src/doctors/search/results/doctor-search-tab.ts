@@ -60,9 +60,9 @@ export class DoctorSearchTab {
     this.searchContext.setSearchFilter(query);
     this.vm[this.#fields.isShown] = false;
     const page = this.#loadPage();
-    // Doctors and clinics are searched separately, each by its own object of this class. Only the search for doctors
-    // has the name that the patient has entered. So only this search decides whether the screen shows one list or two
-    // tabs.
+    // Doctors and clinics are searched separately, each by its own object of this class, and are shown in two tabs. If
+    // the patient has entered a name, the search for doctors also finds clinics, and the screen shows a single list.
+    // Only the search for doctors is given the name, so only this search can decide which of the two the screen shows.
     if (this.doctorType === 'doctor') this.#showSearch(query);
     return page;
   }

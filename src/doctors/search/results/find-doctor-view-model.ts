@@ -98,8 +98,8 @@ export class FindDoctorViewModel extends SearchChoices<FindDoctorEvents> impleme
   }
 
   /** Loads the directory of doctors, fills the search form with the directory's cities and specialties, and starts a
-   *  search, but doesn't wait for the results. `filter` contains what the patient has chosen in the form.
-   *  `serverFilter` contains further restrictions for every search, and stays as it was if it is left out. */
+   *  search, but doesn't wait for the results. `filter` contains the values to select in the form. `serverFilter`
+   *  contains further restrictions for every search, and stays as it was if it is left out. */
   async load(filter: DoctorSearchFilter = {}, serverFilter = this.serverFilter ?? {}): Promise<void> {
     const load = ++this.#loads;
     this.#lastLoad = [filter, serverFilter];

@@ -1,11 +1,13 @@
 import type { PreparedMessage } from '../../model/prepared-message';
 
 export interface MessageBlock {
+  /** Id of the block's first message. */
   key: string;
   cards: PreparedMessage[];
   /** Height in pixels. It is estimated until the block is drawn. */
   height: number;
-  /** Id of the reusable DOM elements that show this block, or undefined if the block isn't drawn. */
+  /** Number of the DOM elements that show this block. Another block can reuse these elements later, and then has this
+   *  number. Undefined if the block isn't drawn. */
   slot?: number;
 }
 /** Empty space in place of blocks that aren't drawn. */
@@ -65,8 +67,8 @@ export class MessageBlocks {
       const isNear = top < to && top + block.height > from;
       const isDrawn = block.slot !== undefined;
       if (isNear && !isDrawn) coming.push(block);
-      // `going` lists the blocks that give their slots to the blocks coming into view. The most distant ones stand
-      // first and are taken first, because the patient may soon scroll back to the nearer ones.
+      // On each side of the range, the most distant block comes first in `going`. Its elements are reused first,
+      // because the patient may soon scroll back to the nearer blocks.
       if (!isNear && isDrawn && block !== kept) going[top < from ? 'push' : 'unshift'](block);
       top += block.height;
     }

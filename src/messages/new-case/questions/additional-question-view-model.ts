@@ -14,7 +14,8 @@ const MALE = 1;
 export class AdditionalQuestionViewModel extends FormViewModel<StepEvents> implements StepViewModel<QuestionsContext> {
   questionText = '';
   selectedValue?: unknown;
-  /** True if the screen asks the patient to confirm an answer that is already selected. */
+  /** True if the patient's own answer is already selected. The question about the sex then asks the patient to confirm
+   *  it. */
   isToConfirm = false;
   /** Typed answer, for questions without a list of answers. */
   entry = '';

@@ -163,8 +163,9 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
     const place = { thumbnailSize, savingPromise: saving } as ImageRecord;
     const replace = (images: ImageRecord[]) => {
       const isPlace = (one: ImageRecord) => one.savingPromise === saving;
-      // If the patient leaves this step after an upload and comes back, the photo is already in the list when `load`
-      // adds the same upload again. That copy is removed, and the photo takes the place that was reserved for it.
+      // If the patient leaves this step after an upload and comes back, `load` adds the same upload again, although its
+      // photo is already in the list. So the photo in the list is removed, and the photo from the upload takes the
+      // place that was reserved for it.
       const isTwice = (one: ImageRecord) => !isPlace(one) && images.some(({ _id }) => _id === one._id);
       this.attachedImages = this.attachedImages
         .filter((one) => !isTwice(one))

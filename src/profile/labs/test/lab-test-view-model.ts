@@ -35,8 +35,8 @@ export class LabTestViewModel extends LabEntryViewModel implements RecordForm<La
   readonly isStartDateVisible: boolean;
   readonly canRename: boolean;
   readonly #isNew: boolean;
-  /** The value that the test had when this screen was opened. Empty if the test isn't stored yet. A value can't be
-   *  deleted here: if the user empties the field, the test keeps this value. */
+  /** The value that the test had when this screen was opened. Empty if the test isn't stored yet. A stored value can't
+   *  be deleted here: if the user empties the field, the test keeps this value. */
   readonly #storedValue: string;
   opened: LabTestEntry;
   readonly #options: Pick<Options, 'read' | 'save'>;

@@ -38,7 +38,7 @@ export class SuggestNotifyService implements ThreadPart {
   };
   #isOffered = false;
   #isSaving = false;
-  /** e-mail addresses that the patient has submitted on this card, even if the request failed */
+  /** e-mail addresses that this card has sent to the service, even if the request failed */
   readonly #sent = new Set<string | undefined>();
 
   constructor(
@@ -83,7 +83,8 @@ export class SuggestNotifyService implements ThreadPart {
 
   async #save(notificationEmail: string): Promise<void> {
     const stored = await this.services.profileService.readParentProfile();
-    // Keeps an address that wasn't sent from here, because the patient has chosen it on another device.
+    // Keeps an address that wasn't sent from here, because the patient has chosen it in the settings or on another
+    // device.
     if (stored.notifyByEmail && !this.#sent.has(stored.notificationEmail)) return;
     this.#sent.add(notificationEmail);
     await saveNotifications(this.services, { notifyByEmail: true, notificationEmail }, stored);

@@ -19,7 +19,8 @@ export interface ConditionInfo {
 export interface ConditionInfoViewModel {
   name: string;
   summaries: Summary[];
-  /** Renames the patient's condition to this illness. Missing if the condition can't be renamed. */
+  /** Renames the patient's condition to this illness. Missing for a past condition, and if only one illness matches the
+   *  condition's name. */
   select?: () => void;
 }
 

@@ -8,7 +8,7 @@ import { shortened } from './symptoms-chart';
 export function buckets(days: number, periods: number): { size: number; count: number } {
   if (periods === 0) return { size: days, count: 1 };
   if (days < periods) return { size: 1, count: days };
-  // The last bucket is for days that remain. If they don't all fit, the chart leaves out the latest ones.
+  // With 7 days and 4 periods, there are 5 buckets of one day, so the chart leaves out the last two days.
   return { size: Math.floor(days / periods), count: periods + 1 };
 }
 

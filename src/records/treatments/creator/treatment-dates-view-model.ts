@@ -109,7 +109,7 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
 
   async saveChanges({ dates, start, ...others }: Partial<Entries>, stored: TreatmentItem): Promise<void> {
     // Another device may have ended the item since the form was opened. The changes are then refused, because an ended
-    // item shows what the patient has taken. An item that has already ended can't be opened in this form.
+    // item is a record of what the patient has taken.
     if (this.item.isActive && !stored.isActive) throw conflictError(texts.goneElsewhere);
     const schedule = plainCopy({ recurrence: this.getRecurrence(), scheduledTimes: this.getScheduledTimes() });
     const isChanged = dates !== undefined || start !== undefined;
@@ -126,7 +126,7 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
     const { create } = this.steps;
     // Refuses a course of 0 doses, because the patient would never be reminded of it.
     if (this.isRecurring && this.isEndAfter && !this.recurrence.endAfter) {
-      // The message suggests an end date instead of a number of days, and says that the reminders then go on for a
+      // The message suggests that the user chooses an end date instead, and says that the reminders then go on for a
       // year. So the end date is already set to a year from now, in case the user follows the suggestion.
       this.recurrence.endBy = inAYear().toISOString();
       this.refuse('recurrence.endAfter', format(texts.endAfterNothing, texts.onDate));
@@ -169,7 +169,8 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
     // If the new start date is after the entered end, the treatment ends a week after its start.
     const isBefore = this.hasNewStart && parseDate(recurrence.endBy)! < startDate;
     const endBy = isBefore ? aWeekAfter(startDate) : recurrence.endBy;
-    // `goOn` also moves the end if the changed schedule would otherwise have no dose.
+    // `goOn` returns the schedule that will be stored. If this schedule would have no dose, `goOn` usually moves its
+    // end to a later day. So the end date is read from the result.
     const schedule = goOn({ recurrence: { ...recurrence, endBy }, scheduledTimes }, item, this.hasNewStart);
     return (schedule.recurrence as TreatmentRecurrence).endBy;
   }
@@ -195,8 +196,9 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
   /** Sets the last day of the course, at most a year from now. */
   setEndBy(date: Date): void {
     const end = Math.min(endOfDay(date).getTime(), inAYear().getTime());
-    // A course can't end before a new start date. An unchanged start date isn't checked. After an earlier change of the
-    // hours, it is the day of the next dose, and the patient may want to stop before that day.
+    // A course can't end before a new start date. If the patient hasn't changed the start date, it isn't checked. An
+    // earlier change of the hours may have moved the start date to the day of the next dose, and the patient may want
+    // to stop before that day.
     const first = this.hasNewStart ? endOfDay(this.startDate).getTime() : 0;
     this.recurrence.endBy = new Date(Math.max(end, first)).toISOString();
   }

@@ -25,9 +25,9 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
   entries: string[];
   unit: 0 | 1;
   opened: NewReading = { reading: null };
-  /** Called with the stored reading before the form replaces it. The user is asked only if the returned text isn't
-   *  empty. After the answer, the function is called again: if the text has changed, another reading was stored
-   *  meanwhile, and the user is asked again. */
+  /** Before the form replaces a stored reading, it calls `reading` with that reading. If the returned text isn't empty,
+   *  the form asks the user whether to replace the reading. If the user agrees, the form calls `reading` again. Another
+   *  text then means that another reading was stored in the meantime, so the form asks again. */
   readonly words = { reading: (reading: unknown) => (this.replacingQuestion ? JSON.stringify(reading) : '') };
   /** health record that gets the reading, even if the user switches to another family member */
   #record: PatientProfile;
@@ -89,8 +89,9 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
     return { reading: valueConverter.getValue(field, record) };
   }
 
-  /** Returns what the form compares the new reading with, to find out whether there is something to send. That is the
-   *  stored value if it is so recent that the new reading would overwrite it, otherwise null. */
+  /** Returns what the form compares the new reading with, to find out whether the new reading has to be sent. If the
+   *  new reading would overwrite a recent one, the result contains the recent value, usually inside an object (see
+   *  below). Otherwise the result contains null. */
   entriesOf(record: PatientProfile): NewReading {
     const { field } = this.vital;
     const isNew = Number(lastChange(record, field)) > this.#time - CORRECTION_TIME;

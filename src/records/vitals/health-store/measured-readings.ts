@@ -25,7 +25,8 @@ const PAUSE = 60_000;
 const fields = [...new Set(measures.map(({ field }) => field))];
 const isMeasured = (field: string): field is HealthField => fields.includes(field as HealthField);
 
-/** Saves the phone's readings in the account holder's record. Unsaved ones are kept on the device. */
+/** Saves the phone's readings in the account holder's record. The device keeps the newest unsaved reading of each
+ *  kind. */
 export class MeasuredReadings {
   /** the part of a blood pressure (systolic or diastolic) that has arrived, while the other is still missing */
   #parts: { [Name in Part]?: { amount: number; time: number } } = {};

@@ -35,8 +35,8 @@ export function indicatorsOf(vital: Vital, record: PatientProfile, changes: Chan
   const replaced = within(changes, period).map(({ before }) => before);
   const last = shownValues(vital, vital.current(record), record);
   const known = replaced.length ? [...replaced, last].filter(isKnown) : [];
-  // Other vital signs show a lowest and a highest value from the first reading on. Blood pressure, the only one with
-  // two `parts`, shows them from the second reading on.
+  // Blood pressure shows a lowest and a highest value only once there are two readings. It is the only vital sign with
+  // two `parts`. All others show these values from the first reading on.
   const hasLimits = vital.parts.length === 1 || replaced.some(isKnown);
   // Blood pressures are compared by their systolic value only. If several have the same value, the earliest is shown.
   const ordered = hasLimits ? [...known].sort((one, other) => one[0]! - other[0]!) : [];

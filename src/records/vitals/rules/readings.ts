@@ -26,9 +26,10 @@ const DAY = 86_400_000;
 
 /** Leaves out old entries, because an old phone takes long to convert years of readings. */
 export function recentOf(history: HistoryEntry[], start: Date): HistoryEntry[] {
-  // The figures beside the chart also need the day before `start`, and the last change before that day.
+  // The figures beside the chart also need the day before `start`.
   const oldest = start.getTime() - DAY;
   const first = history.findIndex(({ dateChanged }) => Date.parse(dateChanged) >= oldest);
+  // Keeps one older entry too, because the chart begins with the value that was valid at `start`.
   return history.slice(Math.max(0, (first < 0 ? history.length : first) - 1));
 }
 

@@ -18,8 +18,8 @@ export class WebPush implements Channel {
   }
 
   isOffered(): boolean {
-    // Not offered in this browser: it allows a subscription only after the user has tapped something, and this page
-    // subscribes without waiting for a tap.
+    // The browser that `isSafari` stands for allows a subscription only after the user has tapped something. This page
+    // subscribes without waiting for a tap, so these notifications aren't offered in that browser.
     const isSafari = this.services.nativeShell.device.browser.startsWith('Safari');
     return Boolean(config.vapidPublicKey && 'serviceWorker' in navigator && !isSafari);
   }
