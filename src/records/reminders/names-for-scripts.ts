@@ -48,7 +48,8 @@ function dosesOf(answers: TreatmentPastTime[], open: Dose[]): Dose[] {
   });
 }
 
-/** Adds to the reminders the functions and properties that only a clinic's scripts use. */
+/** Adds to the reminders the functions and properties that only a clinic's scripts use. Also changes `answer`, which
+ *  the application uses: if a script has replaced `completeTodo`, `answer` calls the script's function. */
 export function publishReminderNames({
   moduleService,
   reminderService,

@@ -55,9 +55,9 @@ export class PlayedPlan {
     return this.tablets.find(({ first }) => this.#isSameHour(first, hour))!;
   }
 
-  /** Returns whether both times belong to the same tablet. No two tablets are taken at the same minute of an hour, so
-   *  it is enough to compare the minutes. If `isRound` is true, all tablets are taken on the full hour, and the hours
-   *  are compared too. */
+  /** Returns whether both times belong to the same tablet. If `isRound` is true, all tablets are taken on the full
+   *  hour, so the hours are compared. Otherwise, no two tablets are taken at the same minute of an hour, so it is
+   *  enough to compare the minutes. */
   #isSameHour(one: number, other: number): boolean {
     const hours = [one, other].map((time) => new Date(time).getHours());
     return (one - other) % HOUR === 0 && (!this.isRound || hours[0] === hours[1]);
@@ -239,9 +239,10 @@ export class PlayedPlan {
     // If the patient takes several tablets a day and changes only their times, the next dose stays on its day. With a
     // single tablet, the next dose can move to another day, so that at least half a day lies between two doses.
     const stands = changed.length > 1 && !newDays && !isOver;
-    // If the patient hasn't answered any dose yet, the plan starts on the first day that the application shows
-    // (`shown`). The simulation can't calculate this day itself, because the patient may have travelled to another time
-    // zone, where the date is different.
+    // Before the first answer, the plan starts on the first day that the application shows (`shown`), because the
+    // simulation can't always calculate this day. For example, the patient enters today as the start date in Sofia, and
+    // then flies to New York, where the start date is still tomorrow. The application keeps it, as if the patient had
+    // chosen a later start. After the first answer, the course has begun, so this can't happen.
     const start =
       shown.length && !this.#answers.size
         ? dayOf(Math.min(...shown))

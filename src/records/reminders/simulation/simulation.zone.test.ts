@@ -54,8 +54,9 @@ class Life {
     const season = this.#roll(3);
     // In Europe, clocks go forward two weeks after the first date, and back two weeks after the second one.
     const start = Date.parse(['2030-03-18', '2030-10-14', '2030-04-08'][season]!) + this.#roll(DAY);
-    // Tablets are planned at full hours only in runs without a flight or a clock change. Both shift the doses by whole
-    // hours, so a shifted dose could fall on the time of another one, and the test couldn't tell them apart.
+    // Tablets are planned at full hours only in runs without flights and clock changes. After a flight, a clock change
+    // can shift a dose by an hour or two. At full hours, the shifted dose could then have the time of another tablet,
+    // and the test couldn't tell the two apart.
     this.#isRound = season === 2 && this.#kind !== 'traveller';
     this.#plan = new PlayedPlan(this.#isRound);
     const date = new Date(start).toISOString();

@@ -1,7 +1,8 @@
 import type { Chart } from '../../../widgets/charts/chart';
 
 /** Returns the entries of the chart's legend. `place` is the number by which the chart chooses a series' colour. Series
- *  whose name begins with "[" don't appear in the legend, but they use up a colour, so they are counted, too. */
+ *  with their own `color` are neither listed nor counted. Other series whose name begins with "[" aren't listed, but
+ *  they are counted, because the chart chooses a colour for them, too. */
 export const legendOf = ({ series }: Chart): { name: string; place: number }[] =>
   series
     .filter(({ color }) => !color)
