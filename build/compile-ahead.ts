@@ -4,7 +4,9 @@ import type { Plugin } from 'vite';
  *  showing a picture needs little of its code. */
 const LARGEST = 1_000_000;
 
-/** Speeds up the start: browsers compile a file while it arrives, not each function at its first call. */
+/** Adds a hint to the beginning of each file, so that the application starts faster. Browsers that know the hint
+ *  compile the whole file while it arrives. Without it, they would compile each function only when it is called for the
+ *  first time. */
 export const compileAhead = (): Plugin => ({
   name: 'compile-ahead',
   apply: 'build',

@@ -44,11 +44,13 @@ export function texts(first: string[] = []): Plugin {
       whole.set(id, table as Table);
       return `export default JSON.parse(${PLACE}); export const address = import.meta.ROLLUP_FILE_URL_${file};`;
     },
+    // Creates the small table of texts with which the home page starts. The file with all texts arrives later. Until
+    // then, the page can only show texts from the table.
     renderChunk(code, chunk, _options, { chunks }) {
       const id = Object.keys(chunk.modules).find((module) => whole.has(module));
       if (!id) return;
-      // The home page starts with a small table of texts, and a file with all texts arrives later. So the table must
-      // also have the texts of the modules in `first`, because the page shows these modules before that file arrives.
+      // The table needs every text that is used by the code loaded at the start. It also needs the texts of the modules
+      // in `first`: they are loaded separately, but shown before the file with all texts has arrived.
       const start = new Set([chunk, ...Object.values(chunks).filter((other) => first.includes(other.facadeModuleId!))]);
       for (const { imports } of start) for (const file of imports) start.add(chunks[file]!);
       const sources = [...start]

@@ -140,7 +140,8 @@ export class Patient extends Person {
     super();
   }
 
-  /** Adds a phone to the receivers of the patient's events, if it is switched on and registered for the patient. */
+  /** Adds a phone to the receivers of the patient's events if its token is registered for the patient. `phone` is
+   *  undefined if the phone is switched off. */
   connect(token: string, phone?: Listener): void {
     if (phone && this.devices.has(token)) this.listeners.add(phone);
   }

@@ -24,9 +24,9 @@ const list = <Entry>(count: number, make: (number: number) => Entry): Entry[] =>
   Array.from({ length: count }, (_, index) => make(index + 1));
 
 const DAY = 24;
-/** Reminders of a treatment end after a year, unless the patient renews them. If a test treatment began more than this
- *  number of days ago, its reminders are therefore created as if the patient had renewed them this many days ago. So
- *  they are still active during the test. */
+/** Highest number of days since a test patient began or last renewed a treatment's reminders. Reminders end after a
+ *  year unless the patient renews them. So if a treatment began longer ago than this, its test data says that the
+ *  patient renewed the reminders 300 days ago, and they are still active during the test. */
 const LONGEST_SCHEDULE = 300;
 
 /** Creates illnesses with the names "Condition 1", "Past condition 1" and so on, which have "Symptom 1", "Medicine 1"

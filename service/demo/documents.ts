@@ -136,7 +136,8 @@ function addDocument(person: Person, index: number, language: string, days = doc
   });
 }
 
-/** Adds a document that a doctor sends to somebody who doesn't have it yet, and returns it. */
+/** Adds one of the demo documents to a person's documents, as if a doctor had just sent it, and returns it. Call this
+ *  function only if the person doesn't have the document yet, because it doesn't check that. */
 export function giveDocument(person: Person, fileName: string, language: string): ImageRecord {
   const isIt = ({ files }: DocumentFacts) => files.some(([name]) => name === fileName);
   addDocument(person, documents.findIndex(isIt), language, 0);

@@ -74,7 +74,8 @@ export const marthasVitals = () => ({
   bloodPressure: { systolic: 128, diastolic: 81 },
   oldBloodPressures: [
     ...readings(150, 5, beforeTreatment).slice(0, -2),
-    // Moves each value to the next day, because old values carry the date on which a new value replaced them.
+    // The date of an old value isn't the day on which it was measured, but the day on which the next value replaced it.
+    // So each entry gets the value of the day before.
     ...readings(10, 1, (step) => (step ? pressure(...LATEST_PRESSURES[step - 1]!) : beforeTreatment(149))),
     // Martha has measured twice today.
     { ...pressure(...LATEST_PRESSURES.at(-1)!), dateChanged: thisMorning(120) },

@@ -9,7 +9,9 @@ const PAGE = 20;
  *  search. */
 interface ProviderFilter {
   specialties?: unknown[];
-  /** accepted values of property tags, by the name of their list; a doctor needs at least one value from each list */
+  /** Tags that a doctor must have, such as the US state in which they may work. Each key is the name of a list of tags,
+   *  and its value contains the accepted tags of that list. A doctor is found only if they have at least one accepted
+   *  tag from every list. */
   tags?: Record<string, unknown[]>;
 }
 

@@ -129,7 +129,8 @@ test.each<[string, (pdf: Uint8Array) => Uint8Array | Promise<Uint8Array>, number
   if (status !== 200) return;
   const { file } = reply.json<{ file: string }>();
   expect((await PDFDocument.load(file)).getPages().map((page) => page.getWidth())).toEqual([100, 50, 300]);
-  // The scan must disappear from the file together with its page.
+  // The file must be small: when a page is removed, its scan of 100,000 bytes must be removed from the file too, not
+  // only the page that shows it.
   expect(file.length).toBeLessThan(100_000);
 });
 

@@ -51,7 +51,8 @@ async function openArchive({ bytes }: ReceivedFile): Promise<Document[]> {
   if (!pictures.length) return files.length ? [{ ...documentOf(files[0]!), files }] : [];
   const scans = pictures.filter((file) => isMedical(file.bytes));
   const others = files.filter((file) => !pictures.includes(file) && !/\.txt$/i.test(file.name));
-  // Medical scans come first, because a hospital's disc also contains a viewer with pictures of its own.
+  // Medical scans come first, because the first picture is the one that the patient sees in the list. A hospital's disc
+  // also contains a program for viewing the scans, and the pictures of that program could otherwise come before them.
   const ordered = [...scans, ...pictures.filter((file) => !scans.includes(file))];
   return [{ docType: 'file_image', files: ordered }, ...others.map(documentOf)];
 }

@@ -2,8 +2,8 @@ export type Fields = Record<string, unknown>;
 
 const isFields = (value: unknown): value is Fields => typeof value === 'object' && value !== null;
 
-/** Returns the values of a dotted field name, such as "symptoms.name". If "symptoms" is a list, each of its entries has
- *  a value. */
+/** Returns the values of a field. The name can have dots: "symptoms.name" is the field `name` inside `symptoms`. If
+ *  `symptoms` is a list, the result contains the name of each entry. */
 export function valuesAt(record: Fields, name: string): unknown[] {
   const [first, ...rest] = name.split('.') as [string, ...string[]];
   const value = record[first];

@@ -40,8 +40,8 @@ export interface Kind {
   dates(record: Entity, isRemoved: boolean): string[];
   /** Updates other data after a change of this record. `time` is the time of the change. */
   changed?(person: Person, record: Entity, time: string): void;
-  /** Functions that write a change into the person's history. The key of each function is the value of the change's
-   *  field `service`, which names the kind of the changed record. */
+  /** Functions that write a change into the person's history, one for each kind of record whose changes appear there.
+   *  The function is chosen by the change's field `service`, which contains the name of that kind. */
   tell?: Record<string, (person: Person, change: Change) => void>;
   removed?(person: Person, record: Entity): void;
   /** Called when the application requests the records that match `filter`. Makes the changes that follow from such a

@@ -45,7 +45,9 @@ const share: Kind = {
       .records(share.name)
       .filter((record) => !isPrepared(record))
       .map(withPlanState),
-  // A new date at `shares` makes the application read the whole list, which it must do after a deletion.
+  // After a deletion, the application must read the whole list again. It does so if the service reports a new date for
+  // `shares`. If only the date of `sharesLastItem` is new, the application reads just the records that were changed, so
+  // it wouldn't notice that one is missing.
   dates: (_record, isRemoved) => [isRemoved ? 'shares' : 'sharesLastItem'],
   refuseDeletion({ _id, isVemoraRequest, associatedDoctor }, patient) {
     const { status } = (associatedDoctor ?? {}) as { status?: number };

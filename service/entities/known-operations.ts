@@ -11,10 +11,11 @@ interface Known {
 }
 
 const changes: Verb[] = ['updateOne', 'deleteOne'];
+/** Operations for records that are stored inside another record, such as the symptoms of a condition. There is none for
+ *  reading, because these records are only read together with that other record. */
 const child: Known = { verbs: ['add', ...changes] };
 
-/** Operations that the real service is known to support, by the record's name in request paths. Records inside a record
- *  can't be read separately. */
+/** Operations that the real service is known to support. The keys are the names of the records in request paths. */
 const operations: Record<string, Known> = {
   condition: { verbs: ['getAll', 'getOne', ...changes], searched: ['isActive', 'name', 'symptoms.name'] },
   symptom: child,

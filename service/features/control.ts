@@ -122,7 +122,8 @@ export const control: Feature = (root, world) => {
       };
     });
 
-    /** Returns the verification codes that were sent to an address, the newest last. */
+    /** Returns the verification codes that were sent to an address. First come those of the sign-in, the newest last.
+     *  Then comes the latest code that verifies an e-mail address, if there is one. */
     app.get<{ Params: { address: string } }>('/control/codes/:address', ({ params }) => {
       const address = params.address.toLowerCase();
       const { code } = world.emailCodes.get(address) ?? {};
@@ -136,7 +137,8 @@ export const control: Feature = (root, world) => {
       return { token };
     });
 
-    /** Signs the browser in as this patient and redirects to the target address. */
+    /** Signs the browser in as this patient. The reply is a small page that stores the patient's security key in the
+     *  browser and then opens the target address. */
     app.get<OfPatient & { Querystring: { target: string } }>(
       '/control/patients/:id/open',
       ({ params, query }, reply) => {

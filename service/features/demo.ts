@@ -78,7 +78,8 @@ export const demo: Feature = (app, world) => {
     return sendPage(reply, freshStart(target));
   });
 
-  // Sign-in page as it looks when a link opens the phone's application. `phone.js` stands in for the phone.
+  // Shows in a browser how the sign-in page looks in the phone's application after a link has opened the application.
+  // The script `phone.js` simulates the functions of the phone that the page calls.
   app.get('/m/phone.html', async (request, reply) => {
     const { body } = await app.inject(`/m/login.${languageOf(request)}.html`);
     const page = body.replace('<div id="app">', (start) => `<script src="/demo/phone.js"></script>${start}`);

@@ -6,7 +6,8 @@ interface NewDevice {
   devicePlatform: 1 | 2;
 }
 
-/** Stores push tokens. Notifications reach only simulated phones. */
+/** Stores the push tokens of the patient's devices. This service can't send notifications to real phones, only to the
+ *  simulated phones in `world.phones`. A simulated phone is a browser page that shows the phone's application. */
 export const devices: Feature = (app, world) => {
   app.post<{ Body: NewDevice }>('/api/v1/device', ({ patient, body }, reply) => {
     patient.devices.delete(body.oldDeviceToken ?? '');

@@ -55,8 +55,9 @@ export const documents: Feature = (app, world) => {
   // The path contains the record id, the file id and the file name. "thumbnail" or "dcmimg" at its end asks for a
   // picture of the file instead of the file itself.
   app.get('/api/v1/imageFile/*', async (request, reply) => {
-    // `visitor` is the signed-in patient. Patients must send their key, because they can open all documents of their
-    // family. Everybody else needs no key, because `request.person` contains only the records shared with them.
+    // `visitor` is the signed-in patient, who must send their key, because they can open all documents of their family.
+    // Without a `visitor`, the request comes from somebody with whom the patient has shared records, such as a doctor.
+    // It needs no key, because `request.person` then contains only the shared records.
     if (request.visitor) requireKey(request);
     const [, , , recordId, fileId, ...rest] = pathValues(request.raw.url!);
     const { visitor, person } = request;

@@ -18,7 +18,8 @@ const MORE = text(
 
 const interactionQuestion = record({ names: listOf(someText), language: someText }, ['names', 'language']);
 
-/** Routes about medicines. They need no sign-in, so that visitors with the link of a share can use them as well. */
+/** Routes about medicines. They need no sign-in, because they are also used by people without an account, who have
+ *  opened a link with which a patient shares records. */
 export const medicines: Feature = (app) => {
   /** Returns one entry for each strength of the medicine, or a single one if the name includes the strength. */
   app.get('/api/v1/treatments/*', (request) => {

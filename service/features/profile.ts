@@ -31,7 +31,6 @@ export const birthProblem = ({ birthDate }: Pick<PatientProfile, 'birthDate'>): 
     ? FUTURE_BIRTH
     : undefined;
 
-/** Returns a mistake that the application's own form doesn't notice, or `undefined`. */
 const problemOf = (profile: PatientProfile): Text | undefined =>
   birthProblem(profile) ?? (profile.weight && profile.weight > HEAVIEST ? HEAVY : undefined);
 

@@ -31,6 +31,7 @@ export const secondFactor: Feature = (app) => {
     changeSettings(patient, { hasRememberedDevices: body.devices });
     return {};
   });
-  // The hosted identity service reads the texts of its mails here. The local one sends no mails.
+  // The real identity service asks for the texts of its mails at this address. The answer is empty here, because the
+  // simulated identity service, which is used during development, sends no mails.
   app.get('/api/v1/getAmazonCustomMessages', () => ({}));
 };

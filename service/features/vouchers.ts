@@ -28,7 +28,8 @@ const voucherOf = ({ customData }: Patient) => customData.patientVoucher as Vouc
 
 const codeOf = (body: { code?: string }) => (body.code ?? '').trim().toUpperCase();
 
-/** Routes for vouchers, with which partners pay for consultations, and for promo codes, which make a case cheaper. */
+/** Routes for vouchers and promo codes. With a voucher, a partner pays for the patient's consultations. With a promo
+ *  code, the patient pays less for a question to the service's own doctors (a "case"). */
 export const vouchers: Feature = (app) => {
   app.post<{ Body: { code?: string } }>('/api/v1/claimPatientVoucher', (request) => {
     const { body, patient } = request;

@@ -24,8 +24,9 @@ export async function clinicFile(name: string, isForPhone = false): Promise<Buff
 
 /** Replies with a file from the clinic's folder. Resolves with false if there is no such file. */
 export async function sendClinicFile(reply: FastifyReply, address: string, isForPhone = false): Promise<boolean> {
-  // With live reload, an address such as "icon.svg?import" asks for a JavaScript module that exports the address of the
-  // picture, and not for the picture itself.
+  // With live reload, an address such as "icon.svg?import" doesn't ask for the picture itself, but for a JavaScript
+  // module that exports the picture's address. The development server creates this module, so this function leaves the
+  // request to it.
   if (/[?&]import\b/.test(address)) return false;
   const name = decodeURIComponent(address.split('?', 1)[0]!);
   const content = await clinicFile(name, isForPhone);

@@ -11,5 +11,6 @@ export const isOfThisMachine = ({ ip, host, headers }: FastifyRequest): boolean 
   HOST.test(host) &&
   // Set by reverse proxies, which pass on requests from other machines.
   headers['x-forwarded-proto'] === undefined &&
-  // A website can send requests through a browser on this machine.
+  // Refuses requests that another website sends through a browser on this machine. The browser marks them with
+  // "cross-site" or "same-site" in this header.
   !/^(cross|same)-site$/.test(String(headers['sec-fetch-site']));

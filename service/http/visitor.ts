@@ -74,8 +74,11 @@ export function sharedRecords(
 const openedShare = ({ query, url }: FastifyRequest): string | undefined =>
   url.startsWith('/api/') ? (query as { shareId?: string }).shareId : undefined;
 
-/** Checks the route and not the address, because "/%70rofile" also leads to the profile. */
+/** Returns whether a visitor who has opened a link to shared records may see what they request. The profile and the
+ *  other records are shared separately. */
 const isShown = ({ routeOptions }: FastifyRequest, { dataVisibilityType, profileVisible }: Entity): boolean =>
+  // Checks the route that the request has reached, and not the text of its address. "/%70rofile" is another spelling of
+  // "/profile", so a check of the text could show a profile that isn't shared.
   /^\/api\/v1\/profile\b/.test(routeOptions.url!) ? Boolean(profileVisible) : dataVisibilityType !== NO_RECORDS;
 
 /** Leaves out the records from outside the shared days. */

@@ -136,7 +136,8 @@ export class Conversation {
     return !message.isOutgoing && summaryOf(message, this.patient.language) !== '';
   }
 
-  /** Returns true if a message ends a missed call, and nothing was written since that call began. */
+  /** Returns true if this message says that a call has stopped ringing, the call wasn't answered, and no other message
+   *  with a text came after the call. The list of conversations then shows "Missed call". */
   #endsMissed({ callId, callRequestEnd }: StoredMessage): boolean {
     const last = this.messages.findLast((message) => summaryOf(message, this.patient.language));
     return Boolean(callRequestEnd && callId && last?.callId === callId && !last.callConnected);

@@ -77,8 +77,11 @@ export function createPhoneSite(
     return { token: tokenOf(provider, email), email, name: nameOf(email) };
   });
 
-  // Removes the referrer, because the handler below refuses some requests from the application's own pages.
+  // Address for the phone's in-app browser, in which the application opens pages of the service.
   app.get(`${IN_APP_BROWSER}/*`, ({ url }, reply) =>
+    // The handler below refuses a request for an unknown file if the referrer is one of the application's own pages,
+    // because a phone has no such file. So the referrer is removed here, and the handler then gets the page from the
+    // service.
     reply.header('Referrer-Policy', 'no-referrer').redirect(url.slice(IN_APP_BROWSER.length)),
   );
 

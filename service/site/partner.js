@@ -4,9 +4,9 @@ const { application, tell } = JSON.parse(document.currentScript.dataset.settings
 const isInside = parent !== window;
 // Origin of the page around this frame. In Firefox, it can be the text "null".
 const around = location.ancestorOrigins?.[0];
-// Sends the messages to the page around this frame if that page has the same host name as this site, and otherwise to
-// the application's usual address. The ports aren't compared, because the application has another port in the simulated
-// phone that developers use.
+// Origin that the page around this frame must have to receive the messages. If that page has the same host name as this
+// site, its own origin is used, and otherwise the application's usual address. The ports aren't compared, because the
+// application has another port in the simulated phone that developers use.
 const listener = around?.startsWith('http') && new URL(around).hostname === location.hostname ? around : application;
 const say = (message, fields) => parent.postMessage({ message, ...fields }, listener);
 

@@ -42,7 +42,8 @@ function publishHelper(services: Services): void {
   // Publishes the helper only when the user is known. As soon as it is published, the menu builds links with it that
   // sign the patient in at the booking partner, and these links contain the user's data.
   void userStart.ready.then(() => publicNames.ofPage({ $ordavioHelper }));
-  // In editions that book appointments with the partner and set `fixedCountryCode`, the logo leads to the partner.
+  // Clicking the logo in the tab strip triggers "home", which normally opens the default section. In editions that book
+  // appointments with the partner and set `fixedCountryCode`, it opens the partner's site instead.
   const { featuresConfig, fixedCountryCode } = config;
   if (!fixedCountryCode || !featuresConfig.ordavioIntegrationEnabled) return;
   app.tabStrip.unbind('home');

@@ -4,7 +4,8 @@ import { addNames, addOtherNames } from '../shell/helpers/add-names';
 import type { Services } from '../shell/services';
 import type { ThirdPartyVideoModule } from './outside/third-party-video-module';
 
-/** Functions of `VideoCallReceiver` that have another name in scripts of clinics, each with that name. */
+/** Functions of `VideoCallReceiver` that clinics' scripts know by another name. Left is the function's name in this
+ *  code, right is the name in the scripts. */
 const ofReceiver = { skip: 'checkSkipMessage', beforeNew: 'onBeforeMessagesAppended', onCard: 'prepareCallMessage' };
 
 /** Adds the functions and names by which scripts of clinics control video calls. */

@@ -27,8 +27,8 @@ export interface ClientConfiguration {
    *  in the local storage. */
   featureSettings: { largeDbItems: string[] };
   appDomain?: string;
-  /** true if the calls of external video services are joined by the module "customVideoCalls", which a clinic's script
-   *  registers */
+  /** True if a clinic's own module opens the video calls that take place on external video services. The clinic's
+   *  script registers this module under the name "customVideoCalls". */
   useCustomVideoLib?: boolean;
   /** host of the booking partner's main site */
   ordavioMainSite?: string;

@@ -58,9 +58,9 @@ export interface PageConfiguration {
   vapidPublicKey: string;
   /** id for Safari's push notifications; if empty, they are off */
   safariPushId: string;
-  /** Set if the user looks at somebody else's health records. `sessionCookie` identifies this visit to the service. The
-   *  service sends it only with the first page that a browser tab opens, and the application keeps it in the tab's
-   *  session storage for later pages. */
+  /** Set if the user looks at somebody else's health records. By the value `sessionCookie`, the service recognises the
+   *  requests of this visit. The service sends this value only with the first page that a browser tab opens, so the
+   *  application keeps it in the tab's session storage for later pages. */
   specialUserData: { sessionCookie?: string; location?: string } | null;
   clientConfig: ClientConfiguration;
   featuresConfig: FeaturesConfig;

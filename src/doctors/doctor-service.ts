@@ -221,7 +221,8 @@ export class DoctorService extends RawService<DoctorEvents> {
     return Boolean(this.sourceDoctors?.some((doctor) => isSame(doctor.doctorId, doctorId)));
   }
 
-  /** Returns whether a connection appears in the list of conversations. */
+  /** Returns whether the list of conversations shows this contact (`Share`) of the patient. A doctor who hasn't
+   *  accepted the patient yet, or has refused, isn't shown there. */
   isDoctorThread({ associatedDoctor, isCustomRequest, isGroupChat, isVemoraRequest }: Share): boolean {
     if (isVemoraRequest || isCustomRequest || isGroupChat) return true;
     if (!associatedDoctor?.doctorId || associatedDoctor.isHospital) return false;

@@ -60,7 +60,9 @@ export class DoctorsBindingService {
     const shown = this.openedDoctorView;
     const doctor = doctorService.findDoctor(shown?.shareId ?? '');
     if (doctor) this.#update(doctor);
-    // Closes the page of a doctor who is gone from the patient's list. Pages with a `viewMode` also show other doctors.
+    // Closes the doctor's page if the doctor is no longer in the patient's list. Pages with a `viewMode` stay open,
+    // because they can also show doctors who aren't in the list. If the list couldn't be loaded (`shareService.problem`
+    // is set), the page stays open too, because the doctor may still be in the list.
     else if (shown?.shareId && !shown.viewMode && !shareService.problem)
       leaveGoneRecord(shown, () => viewService.leave(shown), this.services);
   }
@@ -91,7 +93,9 @@ export class DoctorsBindingService {
     else this.showShareData(plainCopy(doctor.originalShare));
   }
 
-  /** Opens the screen for choosing what the service's own doctors can see. */
+  /** Opens the screen on which the patient chooses what health data the doctors of a connection (`share`) can see. It
+   *  is used only for a request to the service's own doctors as a group. Until one of them has taken the request, there
+   *  is no doctor's page on which the patient could choose this. */
   showShareData(share: Share, onChange?: (change: ShareChange) => void): void {
     const { dialogs, doctorService, loadingTool, viewService } = this.services;
     const viewModel = new ShareDataViewModel(this.services, share);

@@ -6,8 +6,9 @@ const KEY = 'verifiedDoctorsData';
 
 type Storage = Pick<Services, 'storageService'>;
 
-/** Returns the cached directory, with the country in which the patient searches. Only the account holder has a cached
- *  directory. */
+/** Returns what the device has stored of the directory of doctors: the specialties and cities of each country, and the
+ *  country in which the patient searches. Returns undefined while a family member is shown, because these data are
+ *  stored only for the account holder. */
 export const readDirectory = ({ storageService }: Storage): PatientLocationData | undefined =>
   parseJson<PatientLocationData>(storageService.getItem(KEY) ?? '') ?? undefined;
 

@@ -64,7 +64,8 @@ const text: Partial<ThreadMessage> = { _id: 'text', message: 'Are you there?' };
 const call: Partial<ThreadMessage> = { _id: 'call', callId: 'one', callRequestStart: true };
 const end: Partial<ThreadMessage> = { _id: 'end', callId: 'one', callRequestEnd: true };
 
-/** Each case lists the messages of several replies. Replies to parallel requests can contain the same message. */
+/** Each case lists the service's responses to several requests, each with the messages that it contains. The same
+ *  message can be in more than one response, because the requests run at the same time. */
 test.each<[string, Partial<ThreadMessage>[][], { isOver?: boolean; isInRoom?: boolean }?]>([
   ['while the page was hidden or without a line', [[call], [call]]],
   [

@@ -17,7 +17,9 @@ const page = globalThis as EditionPage;
 /** Returns whether a clinic's script changes this page. */
 export function isCustomized(): boolean {
   const { VemoraPatientApp: api } = page;
-  // A script that has already run has set `customizeFunction`, or has replaced the whole `VemoraPatientApp`.
+  // A clinic's script may have run already. It has then either set `customizeFunction`, or replaced the whole
+  // `VemoraPatientApp` with an object of its own. Such an object can be recognised because it lacks
+  // `registerUICustomization`, which the page's own object has.
   return Boolean(config.editionScript || (api && (api.customizeFunction || !api.registerUICustomization)));
 }
 

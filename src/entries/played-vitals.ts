@@ -19,7 +19,8 @@ export const minutesAgo = (minutes: number) => new Date(NOW.getTime() - minutes 
 
 type Samples = Record<string, (value: number, date?: Date) => void>;
 
-/** Changes a profile by the service's own rule, which keeps replaced readings in a history. */
+/** Stores changed fields in a profile in the same way as the real service: readings that are replaced are kept in the
+ *  profile's history. A reading that is corrected within five minutes isn't kept. */
 export function store(record: PatientProfile, fields: Partial<PatientProfile>): PatientProfile {
   const time = fields.dateUpdated ? new Date(fields.dateUpdated) : new Date();
   const histories = Object.keys(fields).flatMap(

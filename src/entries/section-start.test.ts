@@ -22,8 +22,8 @@ interface Visit {
   press?: string;
 }
 
-/** Returns the section with which the page starts, and the one that it shows after the clinic's script has added a
- *  tab. */
+/** Opens the page and returns two sections in one text, such as "search, messages": the one with which the page starts,
+ *  and the one that it shows after the clinic's script has changed the tabs. */
 function visit({ address = '', last = '', press, without = [] }: Visit): string {
   vi.stubGlobal('editionScript', '/m/clinic.js');
   localStorage.setItem(stored.vemoraSection.key, last);

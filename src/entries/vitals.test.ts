@@ -10,8 +10,6 @@ import type { VitalName } from '../records/vitals/model/vital';
 import { RequestError } from '../shell/requests/request-error';
 import { minutesAgo, NOW, open } from './played-vitals';
 
-// Tests the whole way from a patient's entry through the profile to what is shown.
-
 beforeEach(() => {
   vi.useFakeTimers({ now: NOW });
 });

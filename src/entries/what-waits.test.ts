@@ -25,7 +25,9 @@ interface Waiting {
   found: Record<Next, unknown[]>;
 }
 
-/** Users who sign in after Ann has left unfinished work. 'ann again' checks that her work isn't done twice. */
+/** Ids of the users who sign in, one after the other, after Ann has left unfinished work on the device. In 'ann again'
+ *  she signs in twice, which checks that her work isn't done twice. In 'her account has ended', the device deletes her
+ *  data before she signs in, so her work must be gone. */
 const visits = { 'ann again': ['ann', 'ann'], 'ben, then ann': ['ben', 'ann'], 'her account has ended': ['ann'] };
 type Next = keyof typeof visits;
 

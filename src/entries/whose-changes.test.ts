@@ -110,7 +110,8 @@ class PlayedService {
   readonly records = { martha: recordsOf('martha'), sofie: recordsOf('sofie') };
   /** requests that change something, each with its person */
   readonly changes: [person: Id, request: string][] = [];
-  /** failure of the next change: "lost" loses only the reply, "away" also the change */
+  /** How the next change fails. With "lost", the service saves the change, but its reply doesn't arrive. With "away",
+   *  the reply doesn't arrive, and the change isn't saved either. */
   fate?: 'lost' | 'away';
   #ids = 0;
 

@@ -16,7 +16,8 @@ async function readMenuData(isVemora: boolean, query = ''): Promise<MenuReply> {
 async function findTabStrip({ isVemora, tabStripMenuId }: MenuData): Promise<HTMLElement | null> {
   const find = () => document.getElementById(tabStripMenuId);
   for (let attempt = 0; attempt < 20; attempt++) {
-    // Also waits for `pageName`, because the menu highlights the current page of the partner's site by this name.
+    // On a partner's site, also waits until the site's own script has set `pageName`. The menu needs this name to
+    // highlight the current page.
     if (find() && (isVemora || page.pageName)) break;
     await wait(50);
   }

@@ -28,7 +28,9 @@ export class ConsultationTimeChecker {
     return Boolean(originalShare.payments?.at(-1)?.patientCancelled);
   }
 
-  /** Returns whether the full price is due, because no paid consultation is in progress. */
+  /** Returns whether the patient must pay the full price, because the last paid consultation is over or there was none.
+   *  Always returns false if the doctor doesn't request full prepayment, or if the service hasn't set how long a
+   *  consultation lasts (`consultationEndTime`). With `noConsultationEnd`, a paid consultation never ends. */
   checkConsultationEnded({ originalShare, prepaymentDef }: PaidDoctor, setting: ConsultationSetting = {}): boolean {
     if (!prepaymentDef?.requestFullPrepayment || !this.services.user.customData.consultationEndTime) return false;
     const last = originalShare.payments?.findLast(({ status }) => status !== PaymentStatus.Rejected);

@@ -49,7 +49,7 @@ export class OwedPayments {
     if (subscriptionPriceId) return !(await subscriptionsService.isSubscribed(subscriptionPriceId));
     const test = owedTest(due);
     if (!test || !due.shareId) return true;
-    // Waits for the code for doctors, which may load later than the code for payments.
+    // `shareService` belongs to the code for doctors, which may load later than the code for payments.
     await featureParts.ready('doctors');
     return this.#passes(await shareService.readShare(due.shareId), test);
   }

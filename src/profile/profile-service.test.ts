@@ -310,7 +310,5 @@ test('a change made here doesn’t make the copy of the record look newer than i
   await profileService.updateProfileEntity({ sex: 2 });
   profileService.updateLabResults([]);
   await vi.waitFor(() => expect(cache.get('profile')).toMatchObject({ pulseRate: 64, sex: 2, labResults: [] }));
-  // Another device may have changed the record in the meantime. With a new date, the cached record would count as up to
-  // date, and that change would not be read.
   expect([addToCache.mock.calls, user.dates.profile]).toEqual([[], date]);
 });

@@ -13,7 +13,9 @@ async function checkActiveMember(services: Services): Promise<boolean> {
   if (activeProfileService.isMainProfileActive()) return true;
   await featureParts.ready('profile');
   const { profileService } = services;
-  // If another device has removed the person, `profile` makes the account holder active.
+  // While `profile` reads the record, it may find out that the person was removed from the family on another device. It
+  // then makes the account holder the active person. So the lines below check whether the person with this `id` still
+  // belongs to the family.
   const { familyMembers = [] } = (await profileService.profile()) ?? {};
   if (profileService.removal.isOf(id!)) return false;
   return id === activeProfileService.getId() || familyMembers.some(({ _id }) => String(_id) === id);

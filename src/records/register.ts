@@ -19,8 +19,8 @@ export function registerRecords(services: Services): void {
     await moduleService.getModuleByName('reminders')?.updateReminders();
   };
   payloadTypes.register('treatmentReminder', { process: updateReminders, section: 'reminders' });
-  // The tab bar shows the number of due doses in every section. This number isn't urgent, so the doses are counted only
-  // after the application has started.
+  // The tab bar shows how many doses are due, whichever section is open. This number isn't urgent, so the doses are
+  // counted only after the application has started.
   let isStartOver: Promise<void> | undefined;
   appState.bind('running', () => {
     isStartOver ??= untilStartIsOver();

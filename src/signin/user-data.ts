@@ -22,7 +22,8 @@ export interface SignInData extends UserData {
   newRegistrationAccount?: undefined;
 }
 
-/** Response for a provider's user who has no account here yet. Nobody is signed in, and a registration follows. */
+/** Response if the user has signed in with an account of another company, but has no account here yet. Nobody is signed
+ *  in after this response, and a registration follows. */
 export interface NewIdentity {
   newRegistrationAccount: { realEmail?: string; subId?: string };
   isNewUser?: boolean;

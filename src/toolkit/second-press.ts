@@ -85,9 +85,9 @@ export function guardSecondPresses(): void {
         // Clicks by scripts and screen readers are never dropped.
         if (detail === 0) return;
         isDropped ??= isStray({ control: controlOf(target), key: '', count: isMouse ? detail : 0, time, x, y });
-        // `isStray` has checked at `mousedown` whether the view with the pressed control is being left. But the first
-        // press may open another view only between the `mousedown` and the `click` of the second press. So `click`
-        // checks it again.
+        // `isStray` has already checked whether the view with the pressed control is being left, but that was at the
+        // `mousedown` of the second press. If the first press opens another view slowly, the view may be left only
+        // after that check. So it is checked again here, at the `click`.
         if (isDropped || (isSecond && isLeft(target))) drop(event);
       },
       true,

@@ -38,7 +38,9 @@ export class PageLine {
       this.#parts.push(text);
       if (--this.#missing === 0) this.#take(this.#parts.splice(0).join(''));
     } else if (/^\d+$/.test(text))
-      this.#missing = Number(text); // "0" only keeps the connection alive
+      // A text that is only a number says in how many parts the next message arrives. The page also sends "0", which no
+      // parts follow, to keep the connection alive.
+      this.#missing = Number(text);
     else this.#take(text);
   }
 

@@ -52,7 +52,8 @@ export class ReceivedTrack {
       sequenceNumber,
       ssrc: this.ssrc,
       payloadType: payloadTypes[this.source.kind],
-      // Other extensions are dropped, because the sender's ids for them mean nothing to the receiver.
+      // The packet gets only one header extension, which tells the receiver to which track the packet belongs. The
+      // sender's own extensions are left out, because the receiver hasn't agreed to them and could misread them.
       extensions: [this.#name],
       extensionProfile: ONE_BYTE,
       csrc: [],

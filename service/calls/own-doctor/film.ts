@@ -22,7 +22,8 @@ export function readFilm(file: URL): Frame[] {
   return frames;
 }
 
-/** Time in milliseconds after which picture and voice start again together, so that the lips fit the voice. */
+/** Time in milliseconds after which the picture and the voice both start again from their beginning. They start at the
+ *  same moment, so that in a film of a speaking doctor the movement of the lips fits the voice. */
 const ROUND = 12_000;
 const SIZE = { width: 640, height: 800 };
 const [FRAMES, FRAME_TIME] = [24, 125];

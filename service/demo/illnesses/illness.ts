@@ -36,7 +36,8 @@ export interface ItemFacts {
 }
 
 export interface Illness extends Observed {
-  /** number of days since the condition got its name; before that, it had none */
+  /** Number of days since the condition got its name, for example because a doctor made the diagnosis. Before that, the
+   *  patient's record contained the condition without a name, only with its symptoms. */
   named?: number;
   symptoms: Observed[];
   notes?: { day: number; text: Text }[];

@@ -10,14 +10,14 @@ const MINUTE = 60_000;
 
 function book({ patient, say, share }: Scene, start: string, facts: Partial<Appointment>) {
   const { doctorId } = share.associatedDoctor ?? {};
-  // The support's conversation has no doctor from the directory.
+  // An appointment can be booked only with a doctor from the directory. The conversation with the support has no such
+  // doctor.
   if (![...directory.values()].some((doctor) => doctor.doctorId === doctorId)) return { message: say(notPrepared) };
   const appointment = newAppointment(start, patient, facts);
   share.ordavioAppointments = [...(share.ordavioAppointments ?? []), appointment];
   return cardOf(appointment);
 }
 
-/** Returns the doctor's first free time that is at least `days` days after the message. */
 function freeTime(scene: Scene, days: number): string {
   const { doctorAwayMode: awayMode, doctorId = '' } = scene.share.associatedDoctor ?? {};
   const times = freeTimes({ awayMode, doctorId }, scene.patient);

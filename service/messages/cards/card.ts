@@ -11,7 +11,7 @@ export interface Scene {
   /** patient's connection with the doctor; a card may change its fields, which are stored together with the message */
   share: Share;
   date: string;
-  /** illness that the card is about, if it doesn't follow from the patient's records */
+  /** illness that the card is about; if it isn't set, the card looks for one in the patient's records */
   finding?: Finding;
   /** returns a text in the patient's language */
   say(value: Text): string;

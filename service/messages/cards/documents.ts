@@ -11,7 +11,8 @@ export const filesOf = (scene: Scene, ...names: string[]) =>
 const ofRecord = (names: string[], message?: Text): Card['write'] => {
   return (scene) => {
     const images = filesOf(scene, ...names);
-    // No documents are invented, because they would mention illnesses that the person never had.
+    // If the person has none of these documents, the doctor only writes that there is nothing to send. No documents are
+    // created in that case, because they would mention illnesses that this person never had.
     const words = images.length ? message : notPrepared;
     return { ...(images.length && { images }), ...(words && { message: scene.say(words) }) };
   };

@@ -34,8 +34,8 @@ function findingsOf(scene: Scene): Finding[] {
 
 export const findingOf = (scene: Scene): Finding | undefined => scene.finding ?? findingsOf(scene)[0];
 
-/** Returns those of the patient's present medicines that treat one of these illnesses. Medicines that end within a day
- *  after the message are left out. */
+/** Returns the medicines that the doctor prescribes again for these illnesses. Only medicines that the patient still
+ *  takes a day after the message are prescribed again. */
 function renewedFor(scene: Scene, found: Finding[]): PrescribedMedicine[] {
   const time = Date.parse(scene.date) + DAY;
   const treatments = personOf(scene).records('treatment') as unknown as Treatment[];

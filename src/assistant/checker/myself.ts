@@ -15,7 +15,8 @@ export class Myself {
     private readonly services: Services,
     { condition, thread }: BotPurpose,
   ) {
-    // A condition belongs to the person whom the application shows.
+    // If the checker was opened for a medical condition, "Myself" is the person whom the application shows now.
+    // Otherwise, it is the person to whom the conversation belongs. Without a conversation, it is the account holder.
     this.id = condition ? personShown(services) : personOf(thread?.otherParticipant?.originalShare ?? {}, services);
   }
 

@@ -89,7 +89,9 @@ export class MedicalFormSavingService extends RawService {
   #change(change: FormProgress): void {
     const before = this.read();
     const progress = { ...before, ...change };
-    // With the old id in `finish`, the changed answers would count as sent if the earlier answers have arrived.
+    // `finish` holds the id with which the answers are sent. If the service has already received answers with this id,
+    // the application doesn't send them again. So the id is deleted when the answers change, and the changed answers
+    // are sent with a new one.
     if (!change.finish && contentOf(progress) !== contentOf(before)) delete progress.finish;
     this.#stored.write(progress);
   }

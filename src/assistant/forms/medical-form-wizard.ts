@@ -11,7 +11,8 @@ const isTypeform = ({ medicalFormData }: MedicalFormContext) => medicalFormData.
 /** Returns whether the form is shown before the search for a doctor. Only such forms define `canSkip`. */
 const isBeforeSearch = ({ medicalFormData }: MedicalFormContext) => medicalFormData.formOptions?.canSkip !== undefined;
 
-/** Steps of a form: the details of the person, then the questions. */
+/** Steps of a form: the details of the person, then the questions. There are three views for the questions, and each
+ *  form uses only one of them. */
 export class MedicalFormWizard extends StepWizard<MedicalFormContext> {
   constructor(services: Services, progress: MedicalFormSavingService) {
     super(services);

@@ -49,8 +49,8 @@ export class HomeForms {
     if (form) void this.#ask(form);
   }
 
-  /** Resolves with the forms. They are requested only once until the page is closed, or again if the last request has
-   *  failed. */
+  /** Resolves with the forms. The first call requests them, and later calls get the same forms until the page is
+   *  closed. If the request fails, the next call requests them again. */
   read(): Promise<HomeForm[]> {
     this.#reading ??= this.services.requests.getJSON<HomeForm[]>(`getHomeForms/${texts._language}`);
     this.#reading.catch(() => {
@@ -72,13 +72,15 @@ export class HomeForms {
     return true;
   }
 
-  /** Shows the booking partner's search after the patient has sent the form. The search gets the patient's answers from
-   *  the service. In a browser, the search opens only in clinics' editions that book appointments with the partner and
-   *  set `fixedCountryCode`. */
+  /** Shows the booking partner's search after the patient has sent the form. The patient's answers needn't be passed
+   *  on, because the partner gets them from the service. */
   navigateAfterForm(): void {
     const { moduleService, ordavioHelper, page } = this.services;
     const { featuresConfig, fixedCountryCode } = config;
+    // In the phone's application, reloads the section "calendars", which then shows the partner's search.
     if (page.isNativeShell) moduleService.getModuleByName('calendars')?.reload();
+    // In a browser, opens the partner's search in place of the application. This happens only if the clinic's edition
+    // books appointments with the partner and sets `fixedCountryCode`.
     else if (fixedCountryCode && featuresConfig.ordavioIntegrationEnabled)
       page.openPage(ordavioHelper.getRedirectUrl('', fixedCountryCode));
   }

@@ -318,7 +318,8 @@ export class OrdavioPageViewModel extends ViewModel {
     const { appState, featureParts } = this.#services;
     const { persistentSection, startUrl } = this.options;
     const showsThem = persistentSection === 'appointments' || APPOINTMENT.test(startUrl);
-    // The first page of a section is reloaded by the section's module instead.
+    // Reloads the page when the user returns to the application. This isn't done for the first page of a section
+    // (`persistentSection` is set), because the section's module reloads that page.
     if (showsThem && !persistentSection) this.track(() => appState.bind('running', () => this.readAgain()));
     await featureParts.ready('messages');
     if (this.#isLeft) return;

@@ -14,10 +14,12 @@ export const endedCalls = (messages: ThreadMessage[]): (string | undefined)[] =>
 
 const timeOf = ({ date }: ThreadMessage): number => parseDate(date)?.getTime() ?? 0;
 
-/** Returns the earliest time that it can be now. With the device's own time, a new call could seem too old to join. */
+/** Returns a time that is certainly not later than the real time now. While the service's time isn't known, this time
+ *  is used to decide whether a call is too old to join. The device's clock can't be used for that as it is, because if
+ *  it is fast, a new call would seem too old. */
 const earliestNow = (messages: ThreadMessage[]): Date =>
-  // The device's clock may be up to a day fast, so a day is subtracted from its time. But it can't be earlier than the
-  // newest message.
+  // The device's clock may be up to a day fast, so a day is subtracted from its time. But the real time can't be
+  // earlier than the newest message.
   new Date(Math.max(Date.now() - DAY, ...messages.map(timeOf)));
 
 /** Returns the newest call in these messages if it can still be joined. `since` is the start of the call that the user

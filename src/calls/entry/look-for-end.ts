@@ -9,7 +9,9 @@ const PAUSE = 2000;
 /** Milliseconds after which a disconnected call ends if the user has signed out in another window. */
 const PATIENCE = 8000;
 
-/** Reads the conversation while the others are disconnected, because the page may have missed the end of the call. */
+/** Finds out whether the call has ended while the other participants are disconnected. A message in the conversation
+ *  says that a call has ended, but the page may have missed it. So this function loads the new messages again and
+ *  again, until none can be missing. */
 export function lookForEnd(call: CallViewModel, services: Services, onNext: (next: NextCall) => void): () => void {
   const { appState, messageController, payloadQueue, reports, userStart } = services;
   const { messageService } = messageController;
@@ -57,6 +59,7 @@ export function lookForEnd(call: CallViewModel, services: Services, onNext: (nex
     ),
     () => pause.stop(),
   ];
+  // Returns a function that stops looking for the end.
   return () => {
     for (const end of endings) end();
   };

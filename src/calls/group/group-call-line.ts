@@ -11,7 +11,8 @@ import { StatMonitor } from './presence/stat-monitor';
 interface LineEvents {
   /** Triggered with new audio and video tracks of other participants. */
   received: { peerConsumers: PeerConsumers };
-  /** Triggered when the connection to the database is lost, so that no participant can be reached. */
+  /** Triggered when the connection to the database is lost. The participants exchange their messages about the call
+   *  through this database, so none of them can be reached then. */
   offline: object;
   peercallstate: { peerId: string; callState: CallState };
   peerstreamstate: { peerId: string; streamState: StreamState };
@@ -40,7 +41,8 @@ const PATIENCE = 10_000;
 /** Delay in milliseconds before the next attempt to connect. */
 const REST = 2000;
 
-/** The user's connection to a group call. It needs the database, because the media server gets its requests there. */
+/** The user's connection to a group call. It works only while the page is connected to the real-time database, because
+ *  the page sends its requests to the media server by writing them into this database. */
 export class GroupCallLine extends RawService<LineEvents> {
   readonly mediaServer: MediaServerClient;
   readonly networkMonitor: NetworkMonitor;

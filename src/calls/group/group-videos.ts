@@ -144,7 +144,9 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
     const next = others.find(({ peerId }) => peerId === this.secondaryPeerId) ?? others[0];
     if (main && (connected.includes(main) || now - main.hasVideoTimestamp <= REPLACED_AFTER)) {
       if (next?.peerId === this.secondaryPeerId) return;
-      // The small video is free. The next participant gets it, even without having spoken.
+      // Nobody is in the small video, or the participant there is no longer connected or has no video. Another
+      // participant with a video takes the place, even without having spoken. If there is none, the small video becomes
+      // empty.
       this.#setSecondary(next?.peerId);
       this.consumeVideo(next?.peerId);
     } else if (next) this.#promote(next, others.find((peer) => peer !== next)?.peerId);

@@ -237,7 +237,6 @@ test('the question whether to leave goes away with the call, and who is elsewher
   call.isMinimized = true;
   call.onEnded();
   await question;
-  // The button to leave the call can still be pressed while the view is closing.
   await call.onCloseCall();
   expect([showConfirm.mock.calls.length, signal.aborted]).toEqual([1, true]);
   expect(showMessage).toHaveBeenCalledWith('Video call has been ended');

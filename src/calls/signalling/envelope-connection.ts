@@ -7,7 +7,9 @@ import { TrackMonitor } from './track-monitor';
 /** Times in milliseconds. The first offer is sent after `FIRST_OFFER`. If there is no answer, the offer is repeated
  *  after `RETRY`, and each further pause is longer than the previous one by `RETRY_GROWTH`, up to `LONGEST_RETRY`. */
 const [FIRST_OFFER, RETRY, RETRY_GROWTH, LONGEST_RETRY] = [1000, 2900, 3000, 15_000];
-/** Milliseconds: pause before a new connection, and time-outs for connecting. */
+/** After a connection has failed, a new one is made after `REST` milliseconds. A new connection counts as failed if it
+ *  isn't established `FIRST_CONNECTING` milliseconds after the offer was answered. An established connection that has
+ *  to connect again counts as failed after `CONNECTING` milliseconds. */
 const [REST, CONNECTING, FIRST_CONNECTING] = [1000, 6000, 15_000];
 const FAILED = ['failed', 'disconnected', 'closed'];
 

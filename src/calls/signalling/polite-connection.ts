@@ -138,7 +138,8 @@ export class PoliteConnection implements CallConnection {
     } catch (error) {
       if (pc !== this.pc) return;
       call.logError(error);
-      // Deletes a session description after its second failure, because the call would otherwise retry it for ever.
+      // If the same session description fails a second time, acknowledges it as if it had worked. This removes it from
+      // the database. Otherwise the database would deliver it again, and the call would retry it for ever.
       if (this.#refused === description.sdp) await server.acknowledge(description);
       this.#refused = description.sdp;
       this.#startAgainLater(() => pc === this.pc, 0);

@@ -1,13 +1,14 @@
 import type { RealtimeDatabase } from '../../platform/realtime-database';
 
-/** Message of signalling version 1. The first field that is set, in this order, tells its kind. */
+/** Message of signalling version 1. If several fields are set, the one that is listed first in this interface tells the
+ *  kind of the message. `isCameraActive`, `useVP8` and `tryReconnect` only add details to the message. */
 export interface SignalPayload {
   ice?: RTCIceCandidateInit;
   sdp?: RTCSessionDescriptionInit;
   /** Asks the receiver to connect again. */
   reconnect?: true;
-  /** Asks the receiver to send `showOtherVideo` when its browser next reports that the connection must be negotiated
-   *  (`negotiationneeded`). The sender of `reconnectOnNegotiate` then makes the offer. */
+  /** Asks the receiver to wait until its browser reports that the connection must be negotiated (`negotiationneeded`).
+   *  The receiver then sends `showOtherVideo`, which asks the sender of this message to make the offer. */
   reconnectOnNegotiate?: true;
   /** Asks the receiver to make an offer. */
   showOtherVideo?: true;

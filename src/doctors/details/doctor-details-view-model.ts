@@ -94,7 +94,9 @@ export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
   onAsk(service?: PaidService): void {
     const { navigation, reports, sectionService } = this.services;
     const doctor = plainCopy(this.doctor);
-    // Goes back to the conversation with this doctor, unless the patient must first pay for a service.
+    // If the patient has opened this page from the conversation with this doctor, going back is enough to ask a
+    // question. But if there are paid services, the patient has chosen one and must pay for it first. The code below
+    // then continues instead.
     if (this.viewMode === 'previewMode' && sectionService.currentSection === 'messages' && !this.hasPaidServices) {
       navigation.goBack(1);
       return;

@@ -124,7 +124,8 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     });
   }
 
-  /** Shows a questionnaire and resolves with the patient's answers, but never if the patient leaves it. */
+  /** Shows a questionnaire, and resolves with the patient's answers. If the patient leaves the questionnaire, the
+   *  promise never resolves. */
   async startForm(
     key: string,
     form: ProtocolFormDefinition,

@@ -45,9 +45,12 @@ export abstract class ProtocolRecords extends RawService {
   installedProtocols?: InstalledProtocol[];
   /** id of the person whose list `installedProtocols` is */
   #owner?: string;
-  /** server time of the patient's last change in the list; null if the device doesn't cache this person's list */
+  /** Time, by the server's clock, at which the patient last changed the list that this window holds. It is compared
+   *  with the date from the service, to find out whether the list is still up to date. Null if the list of this person
+   *  isn't cached on the device: such a list is read from the service each time. */
   #date: Date | null = null;
-  /** server time of the service's last addition to the list; only later additions are requested */
+  /** Time, by the server's clock, at which the service last added items to the list. Only items that were added later
+   *  are requested. */
   #serverDate: string | null = null;
   #read?: { owner: string; list: Promise<InstalledProtocol[]> };
   #isLeaving = false;
@@ -105,9 +108,9 @@ export abstract class ProtocolRecords extends RawService {
 
   areInstalledProtocolsValid(): boolean {
     const { cacheService } = this.services;
-    // All windows share the cache, but each window keeps its own list, whose date is `#date`. Without `#date`, the date
-    // of the cached list would be checked instead. If another window has cached a newer list, this window's old list
-    // would then count as up to date.
+    // Checks the date of this window's own list, which is `#date`, and not the date in the cache. The date in the cache
+    // can be newer, because all windows share the cache, and another window may have loaded the list again. With that
+    // newer date, this window's old list would count as up to date.
     return Boolean(this.#listOf(this.#activeId)) && cacheService.isObjectValidSafe('installedProtocols', this.#date);
   }
 
@@ -189,7 +192,8 @@ export abstract class ProtocolRecords extends RawService {
     if (protocol) await this.readProtocolNotifications(protocol, installed, componentId, owner);
   }
 
-  /** Marks a component's notifications as read, or without `componentId` those that belong to no component. */
+  /** Marks the notifications of one component as read. If `componentId` is missing, the notifications that belong to no
+   *  component are marked instead. */
   async readProtocolNotifications(
     protocol: InstalledProtocol,
     installed: InstalledProtocol[],
@@ -344,9 +348,10 @@ export abstract class ProtocolRecords extends RawService {
     await this.getInstalledProtocols();
     // Reads the list only after the wait, because another change may replace it meanwhile.
     const known = this.#listOf(owner);
+    // Another person is shown by now, so the list of `owner` is no longer in memory and can't be changed here.
     if (!known) {
-      // Another person is shown by now, so the change can't be added to the list of `owner` here. A cached list of
-      // `owner` lacks the change, too. It is marked as outdated, so that the next read asks the server.
+      // The device caches only the account holder's list. If `owner` is the account holder, the cached list lacks the
+      // change too. So it is marked as outdated, and the next read asks the server.
       this.services.cacheService.outdate('installedProtocols');
       return;
     }

@@ -100,7 +100,9 @@ export class ProtocolService extends BaseProtocolService {
     return this.leaveAfter(screens, () => this.install(key, chosen));
   }
 
-  /** Resolves with the doctors and clinics that take part in an installed protocol. */
+  /** Resolves with the doctors with whom the patient can use an installed protocol. If the patient chose a clinic when
+   *  installing it (`isHospital`), these are only the clinic's own doctors. Otherwise, they are the doctors and clinics
+   *  in the patient's country that offer the protocol. */
   async loadProviders({ doctorId, isHospital, protocolKey }: InstalledProtocol): Promise<DoctorRecord[]> {
     const { doctorService } = this.services;
     if (isHospital)
@@ -108,9 +110,9 @@ export class ProtocolService extends BaseProtocolService {
     return this.#findProviders({ protocol: protocolKey, protocolDoctor: doctorId });
   }
 
-  /** Returns how many screens of the catalogue are open above the first other screen. `getOpenViews` lists the
-   *  uppermost screen first, so this is the index of the first screen that isn't part of the catalogue. There is always
-   *  such a screen, because the catalogue is opened from one. */
+  /** Returns how many screens of the catalogue are open, one above the other, on top of the screen from which the
+   *  catalogue was opened. `getOpenViews` begins with the uppermost screen, so this number is the index of the first
+   *  screen that isn't part of the catalogue. */
   get #openScreens(): number {
     return this.services.sectionService.getOpenViews().findIndex((view) => !catalogue.includes(view));
   }

@@ -28,7 +28,9 @@ export interface ShareChange {
   updateData: Partial<Share>;
 }
 
-/** View model of the screen. A patient's choice is stored only if the screen sets it with `vm.set()`, not with `=`. */
+/** View model of the screen. The screen has to set a patient's choice with the view model's `set()`, because only
+ *  `set()` triggers the event "change", after which the choice is stored. An assignment with `=` changes the screen,
+ *  but stores nothing. */
 interface Owner extends SharingChoices {
   doctor?: DoctorRecord;
   bind(event: 'change', handler: (change: { field: string }) => void): unknown;
@@ -89,8 +91,9 @@ export class ShareComponent extends RawService {
     this.#reportVisibility();
   }
 
-  /** Sends a changed date without the kind of sharing. Otherwise the request could restart a sharing that the patient
-   *  has ended on another device. */
+  /** Sends only the changed date to the service, and leaves out `dataVisibilityType`, the field that says whether the
+   *  patient shares all data, those of a period, or none. If the request contained that field, it could restart a
+   *  sharing that the patient has ended on another device. */
   async #changePeriod(field: 'startDate' | 'endDate'): Promise<void> {
     const { owner, services } = this;
     if (owner.startDate || owner.endDate) {

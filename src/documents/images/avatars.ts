@@ -3,7 +3,8 @@ import { offlineError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { KeptPictures } from './kept-pictures';
 
-/** Ids of uploaded pictures contain a hyphen. For any other id, the picture can still change. */
+/** Returns whether the picture with this id always stays the same. That is true for uploaded pictures, because each
+ *  upload gets a new id. Their ids contain a hyphen. */
 const isLasting = (id: string): boolean => id.indexOf('-') > 0;
 
 /** Cache for pictures of people. Each picture is requested once: after a failure it stays missing until the page is

@@ -1,7 +1,9 @@
 import { untilAtRest } from '../../shell/helpers/later';
 import type { Services } from '../../shell/services';
 
-/** Limit for all stored pictures, in characters. The rest of the device's storage is for what the user has written. */
+/** Largest total size of the stored pictures, in characters. An edition can be set to store them in the browser's local
+ *  storage, which has room for only about five million characters. The pictures mustn't fill it, because texts that the
+ *  user has written and that aren't sent yet are stored there as well. */
 const MOST_KEPT = 1_500_000;
 const WRITE_DELAY = 500;
 

@@ -81,13 +81,17 @@ export const hostPage = {
   /** Returns a deep clone that outlives this frame, because the page around the frame makes it. */
   ownCopy: <Value>(value: Value): Value => host().JSON.parse(JSON.stringify(value)),
 
-  /** Shows an error to the user. For errors that this frame's own code has thrown, the message is `text`. */
+  /** Shows an error to the user. If a fault in this frame's own code has caused it, the message is `text`. */
   explain(error: unknown, text = texts.generalError): void {
     if (error === undefined) return;
+    // `instanceof` is true only for errors of this frame's own code, because each frame has an `Error` class of its
+    // own.
     if (error instanceof Error) host().trackError(error);
     // Some files of the viewer are loaded only when they are needed. If that fails, the message asks the user to try
     // again.
     const ownText = error instanceof MissingFileError ? texts.timeoutMessage : text;
+    // Any other error is a text for the user, or comes from the page around this frame. It is passed on as it is,
+    // because that page's `showMessage` finds the right message for it.
     void host().showMessage(error instanceof Error ? ownText : error);
   },
 

@@ -54,7 +54,8 @@ export class PdfViewerViewModel extends ViewModel<PdfResults> implements PdfHost
 
   /** Returns the boxes of each page as they are filled in now. */
   get boxes(): PdfElement[][] {
-    // Returns a deep clone, because the frame and its objects are about to go away.
+    // The boxes belong to the page in the iframe that shows the PDF. The iframe is removed when the viewer is closed,
+    // but the caller may still use the boxes then. So this returns a copy.
     return JSON.parse(JSON.stringify(this.#viewer?.getPageElements() ?? []));
   }
 

@@ -18,14 +18,16 @@ export interface SaveOptions {
   newImageData?: UploadFields;
   /** true if the caller shows the progress itself */
   hideLoading?: boolean;
-  /** Called with the files when the upload starts. The preview closes then, so the caller must show them from now
-   *  on. */
+  /** Called with the files when the upload starts. At this moment, the preview in which the user has checked the chosen
+   *  files closes. From then on, the caller must show the files. */
   onStart?: (files: File[]) => void;
   /** Called with the part that has been sent, from 0 to 1. */
   onProgress?: (part: number) => void;
   /** files to upload; by default, those of the user's latest choice in the file picker */
   files?: File[];
-  /** REST services of the documents' owner. Required if another person may be shown when the upload starts. */
+  /** REST services of the person to whom the documents belong. By default, the documents are stored for the person
+   *  whose record is on the screen when the upload starts. So pass this if the user may switch to another family member
+   *  before then. */
   server?: RestServices;
 }
 

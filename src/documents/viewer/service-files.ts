@@ -82,8 +82,9 @@ export class ServiceFiles extends RawService {
     // The headers come from the page's global function, because a clinic's script may have replaced it.
     const { setVemoraHeaders } = globalThis as unknown as { setVemoraHeaders(request: OpenRequest): void };
     setVemoraHeaders({ setRequestHeader: (name, value) => headers.set(name, value) });
-    // Redirects are treated as errors: a redirected request would take the private key along.
     const query = this.#share ? `?shareId=${encodeURIComponent(this.#share)}` : '';
+    // The headers contain secrets, such as the user's private key. If the browser followed a redirect to another
+    // server, it would send them there, too. So a redirect counts as an error.
     const reply = await fetch(`${this.root}/api/v1/${path}${query}`, { ...options, headers, redirect: 'error' }).catch(
       loseConnection,
     );

@@ -14,7 +14,7 @@ import { type OpenRequest, ServiceFiles } from './service-files';
 
 const platform = /Android/.test(navigator.userAgent) ? 'android' : undefined;
 
-/** Returns the id of the last user who has signed in on this browser. */
+/** Returns the id of the user who has signed in last on this browser, even if that user has signed out since. */
 const currentUser = () => String(stored.vemo.read()?.id);
 
 /** Moves the document and the private key to `sessionStorage`, where other tabs can't read them. */
@@ -29,6 +29,7 @@ function takeHandedOver(): void {
 /** Leaves the page if the user who opened the document has signed out. Returns whether the page is being left. */
 function leaveAfterOwner(): boolean {
   if (!stored.shownImageKey.read()) return false;
+  // A sign-out removes the stored private key. If another user has signed in since then, the id differs.
   if (localStorage.getItem(STORED_UNDER) !== null && stored.shownImageOwner.read() === currentUser()) return false;
   for (const value of [stored.shownImageData, stored.shownImageKey, stored.shownImageOwner]) value.remove();
   // Hides the picture immediately, because the next page may take long to load.

@@ -81,8 +81,6 @@ function turns() {
   return { request };
 }
 
-/** Kinds of changes that the simulation tests. The patient may make the next change before the request for the previous
- *  one has reached the service. */
 const kinds: Kind[] = [
   {
     name: 'what a doctor sees',

@@ -33,7 +33,7 @@ export class OpenForm {
   #isAnew = false;
   #wrong = '';
   #theirs: string[] = [];
-  /** Texts in the record that the patient has decided to replace. The form asks about them before it saves. */
+  /** Stored texts that the form has asked about before saving, and that the patient has agreed to replace. */
   readonly #replaced = new Set<string>();
 
   constructor(seed: number) {
@@ -163,9 +163,11 @@ export class OpenForm {
     return isReplaced;
   }
 
-  /** Checks that the record contains the form's text, or the other device's text if the patient has changed nothing. */
+  /** Marks the form as closed after it was saved. If the record has the wrong content then, notes the mistake in
+   *  `#wrong`. Always returns true, as `viewService.leave` does for a form that is in front. */
   #close(): boolean {
     const { entered, stored } = this;
+    // If the patient has changed nothing, the other device's text stays in the record.
     const isUntouched = entered === this.#first && this.#isForeign(stored);
     if (stored !== entered && !isUntouched) this.#wrong ||= `saved, but the record says ${stored}`;
     if (this.#form instanceof ProfileEditViewModel) {

@@ -4,7 +4,9 @@ import type { Kind } from './played-page';
 
 const VISIBILITY = [DataVisibility.All, DataVisibility.Period, DataVisibility.None];
 
-/** Simulates new cases. In the end, the service must have the urgency and the visibility of the last attempt. */
+/** Simulates patients who send new cases. If sending fails, the patient may change the urgency and the visibility, and
+ *  then sends the same case again. In the end, the service must have stored the urgency and the visibility of the last
+ *  attempt. */
 export const playedCase: Kind = {
   name: 'case',
   stored: ({ messages, shares }) =>

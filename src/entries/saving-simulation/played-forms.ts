@@ -128,9 +128,10 @@ const lab = (form: { finish(): Promise<void> }) => form.finish();
 /** Place of a text: the object that contains it, and the name of the object's field. */
 type Place = [holder: object | undefined, name: string];
 
-/** The simulation enters the same kind of text in all forms, such as "mine7@example.com". This class lets it do so in a
- *  field for a time: "mine7@example.com" is stored as 03:07, and "theirs7@example.com" as 15:07. When the field is
- *  read, the time is converted back to the text. */
+/** Lets the simulation use a field that contains a time of day as if it were a text field. The simulation enters texts
+ *  such as "mine7@example.com" in all forms, but this field can only store a time. So this class converts the text to a
+ *  time, and back when the field is read: "mine7@example.com" becomes 03:07, and "theirs7@example.com" becomes
+ *  15:07. */
 class HourAsText {
   constructor(
     private readonly time: Date,
@@ -184,15 +185,14 @@ interface Case<Form> {
   save(form: Form): Promise<unknown>;
   /** fields that the record must have in the end, after the changes of both devices */
   both: Stored;
-  /** for the test in which both devices change the same field: the other device's change, and the text that the form's
-   *  question must contain */
+  /** For the test in which both devices change the same field. The first entry is the change made on the other device.
+   *  The second is a text that the form's question must contain in this test; `question` is for the simulation. */
   typed?: [there: Stored, words: string];
   /** Words that must be in the question that the form asks before it replaces a stored value. Undefined if the question
    *  quotes the stored text, because the simulation then looks for that text. */
   question?: string;
 }
 
-/** Properties that the cases for both kinds of panels share. */
 const panelChanges: Omit<Case<StoredPanelViewModel>, 'form' | 'open' | 'record'> = {
   text: [({ items }) => [items[1], 'itemValue'], ({ values }) => [values[1], 'value']],
   there: panel('150', ''),

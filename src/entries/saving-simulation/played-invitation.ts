@@ -11,15 +11,16 @@ export const playedInvitation: Kind = {
     const relatedProfileEmail = `nina${number}@example.com`;
     return async (relationship) => {
       let isTold = false;
+      // This message appears if an earlier attempt has stored the invitation with another relationship, although the
+      // attempt seemed to fail. The service keeps that relationship.
       const showMessage = async () => {
         isTold = true;
       };
       const family = new FamilyService({ ...services, dialogs: { showMessage } } as object as Services);
       await family._saveRelatedProfile({ birthDate: null, relatedProfileEmail, relationship: relationship as never });
       const stored = service.invitations.find(({ invitation }) => invitation.email === relatedProfileEmail)!;
-      // Returns the relationship that the user believes to be stored. An earlier attempt may have stored the
-      // invitation, although it seemed to fail. The invitation then keeps the relationship of that attempt, and a
-      // message tells the user so. Without that message, the user expects the new relationship.
+      // Returns the relationship that the user believes to be stored. After the message, this is the one that the
+      // service has. Otherwise, it is the one that was entered last.
       return [relatedProfileEmail, isTold ? stored.relationship : relationship].join();
     };
   },

@@ -98,18 +98,22 @@ async function believed(sending: Promise<unknown>, meant: Stored): Promise<Store
     return meant;
   } catch (error) {
     if (!(error instanceof EarlierTry)) throw error;
-    // This error tells the patient that an earlier attempt was stored.
+    // This error tells the patient that the service has already stored an earlier attempt. So the patient now expects
+    // the record of that attempt on the service, and not the one that was sent now.
     return error.record as Stored;
   }
 }
 
-/** Converts a text to a date. All texts for one form differ in length, so their dates differ too. */
+/** Returns a date to enter instead of `text`, in forms where the simulation changes a date. The date depends on the
+ *  length of the text. All texts for one form differ in length, so their dates differ too. */
 const dayOf = (text: string) => new Date(2026, 2, text.length + 1, 12).toISOString();
 
 const textOfIllness = ({ name, severity, startDate }: Stored) => [name, severity, startDate].join();
 const textOfSheet = ({ dateCreated, name, values }: Stored) => [name, values[0].value, dateCreated].join();
 
-/** Saves a record with `text`. Resolves with a string if the service should then have this string instead of `text`. */
+/** Saves a record with `text`. In the end, the simulation looks for this text in the list that `Kind.stored` returns.
+ *  If this function resolves with a string, the simulation looks for that string instead, for example because the
+ *  service has kept the text of an earlier attempt. */
 type Press = (text: string) => Promise<unknown>;
 
 export interface Kind {
@@ -117,8 +121,9 @@ export interface Kind {
   /** returns the texts of all records of this kind on the service */
   stored(service: PlayedService): string[];
   begin(page: Page, number: number): Press;
-  /** Texts for records that the patient can't edit after a failed attempt to save, such as photos. For all other kinds,
-   *  the simulation enters texts of its own, and sometimes changes them between two attempts. */
+  /** The simulation recognises each record by its text. Normally it makes up the texts, and sometimes changes a text
+   *  before it tries to save again, as a patient might. Records such as photos can't be edited after a failed attempt,
+   *  so they take their texts from this list and keep them. */
   texts?: string[];
 }
 
@@ -231,6 +236,7 @@ export const kinds: Kind[] = [
   {
     name: 'photo',
 
+    // The text of a photo is the content of its file.
     texts: ['red', 'green', 'blue'],
     stored: ofAll(({ image }) => image.map(({ text }: Stored) => text)),
     begin: ({ services }) => {

@@ -30,8 +30,8 @@ const API = '/api/v1/';
 /** Header with the person whom a request is about. */
 const PERSON = 'X-Vemora-Profile';
 /** Time in milliseconds after which the simulated gateway answers with an error, although the service may still be
- *  working on the request. The page stops waiting earlier, but the request goes on, so the page can still receive this
- *  error. */
+ *  working on the request. The page tells the patient earlier that the request took too long, but it doesn't cancel the
+ *  request. So this error can still arrive afterwards. */
 const GATEWAY_PATIENCE = 15_000;
 
 /** Simulates a service that creates a new record for each request, even for a repeated one. */

@@ -16,7 +16,8 @@ const present = () => {
   return seen;
 };
 
-/** Functions that `at` has added. Each one checks whether its moment has come. */
+/** Functions that wait for a certain time. `calendar.at` adds them, and `calendar.tick` calls all of them several times
+ *  a minute. Each one checks whether its time has come, and then runs its action. */
 const waiting = new Set<() => void>();
 
 /** Date, time and time zone of the patient. `day`, `zone` and `minute` are reactive. */
@@ -38,7 +39,8 @@ export const calendar = {
     return new Date(present().minute * MINUTE);
   },
 
-  /** Updates time and zone. Called whenever the user returns to the page. */
+  /** Updates the time and the time zone. Called when the user returns to the page, and when the device's offset from
+   *  UTC has changed. */
   update(): void {
     if (seen) seen.zone = zoneHere();
     calendar.tick();

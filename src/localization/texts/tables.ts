@@ -87,7 +87,8 @@ export function signInTable(language: string): Table {
   const all = { ...homeTable(language), ...SIGN_IN_WORDING[language] };
   const words = [...Object.keys({ ...signin, ...common }), ...OTHER_WORDS].filter((key) => !isClientKey(key));
   const keys = [
-    // Texts whose key begins with "client" are left out if the language lacks them. They would otherwise be English.
+    // Texts whose key begins with "client" are left out if they aren't translated into this language. `homeTable` would
+    // replace them with the English ones, and a German form would then show an English text.
     ...Object.keys(signin).filter((key) => isClientKey(key) && key in own),
     '_language',
     'dateNotSet',

@@ -75,8 +75,7 @@ export function appointmentCard(
   const isCanceledByLatest = Boolean(latest?.oldCanceled?.includes(appointment.aptId));
   const isRefunded =
     isCanceledByLatest && [appointment, ...all].some((one) => isSame(one, appointment) && wasPaid(one));
-  // A record that was replaced by a newer one counts as cancelled. Its card is hidden, unless the newer record lists it
-  // in `oldCanceled`.
+  // If the appointment was moved, it has a newer record. This older record then counts as cancelled.
   const aptCanceled = Boolean(appointment.aptCanceled || latest?.aptCanceled) || isSuperseded;
   const [date, hours] = config.us_culture ? ['ddd, MMMM d, ', 'h:mm tt'] : ['ddd, d MMMM, ', 'HH:mm'];
   const day = formatDate(timed.originalDateTime, date);

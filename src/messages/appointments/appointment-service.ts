@@ -71,14 +71,16 @@ export class AppointmentService implements ThreadPart {
     for (const card of thread.threadMessages) if (card.aptData) thread._refreshMessageUI(card);
   }
 
-  /** Returns whether the message is skipped, so that no card is shown for it. This is so if the message's record of the
-   *  appointment no longer exists, and the appointment's latest record is cancelled. */
+  /** Returns true if no card is shown for this message. An appointment gets a new record when it is moved or cancelled,
+   *  and each message belongs to one of these records. The message is skipped if its own record no longer exists and
+   *  the latest record of the same appointment is cancelled. */
   skip({ customMessageData }: ThreadMessage): boolean {
     const appointment = customMessageData?.ordavioApt;
     if (!appointment) return false;
     const all = this.#all();
+    // Each record has its own `aptId`. All records of an appointment have the same `od_id`, by which `latestRecord`
+    // finds the latest one.
     if (all.some(({ aptId }) => aptId === appointment.aptId)) return false;
-    // All records of an appointment have the same `od_id`, so `latestRecord` finds the latest one by the `od_id`.
     return Boolean(latestRecord(appointment, all)?.aptCanceled);
   }
 

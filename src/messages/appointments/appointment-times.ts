@@ -83,7 +83,8 @@ function inCalendar({ od_appointment }: Appointment): Date | null {
 }
 
 /** Returns how far a time zone is from Greenwich time, for example "GMT+5:30". `moment` is the real time. `shown` is a
- *  date whose hours and minutes, read on this device, are those that a clock in that time zone shows at `moment`. */
+ *  date that displays the other zone's time on this device: if it is 17:30 there at `moment`, `shown.getHours()` is 17
+ *  and `shown.getMinutes()` is 30. */
 function offsetText(shown: Date, moment: Date): string {
   const offset = Math.round((shown.getTime() - moment.getTime()) / MINUTE) - shown.getTimezoneOffset();
   const [hours, minutes] = [Math.floor(Math.abs(offset) / 60), Math.abs(offset) % 60];

@@ -198,7 +198,6 @@ test('the strip leads to the appointment’s message, also when that is older th
   const service = new AppointmentService(thread as never, fakeServices({}));
   await service.showCurrent();
   expect(trigger).toHaveBeenCalledWith('scrollMessageOnTop', { messageIndex: 0 });
-  // The search ends even if the service no longer has the appointment's message.
   thread.thread.currentVideoApt.aptId = 'gone';
   thread.loadHistory.mockImplementation(async () => {});
   await service.showCurrent();

@@ -3,7 +3,8 @@ import type { PreparedMessage } from '../model/prepared-message';
 export function editionTemplate(id: string): string | undefined {
   // The id comes with the message, so it can be empty or have any characters. A selector like "#" would throw an error.
   const named = `[id="${CSS.escape(id)}"]`;
-  // Other elements are ignored, because they could contain text that a user has typed.
+  // Only `template` and `script` elements are searched. Any other element with this id could contain text that a user
+  // has typed, and the result is compiled as a Vue template, so expressions in the text would be run.
   return document.querySelector(`template${named}, script${named}`)?.innerHTML;
 }
 

@@ -31,8 +31,9 @@ export class MessageDraftStore {
     return ownedKeys.messageDraft.name + this.#part;
   }
 
-  /** Each `key` has its own draft. In a conversation, `key` is the conversation's id. For a new message, it stands for
-   *  the person whom the message is about. */
+  /** Connects a text box to its draft, and fills the box with the text that was saved there. `key` tells which draft:
+   *  in a conversation, it is the conversation's id; for a new message, it stands for the person whom the message is
+   *  about. */
   initViewModel(viewModel: TextBox, key = this.#key): void {
     this.close();
     this.#key = key;

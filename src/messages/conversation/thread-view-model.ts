@@ -164,8 +164,8 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     return this.threadMessages.length > 0;
   }
 
-  /** Returns whether the given messages cover everything that is shown. This is so if they begin before the oldest
-   *  shown message, or if nothing is shown yet. Otherwise, they are new messages that follow the shown ones. */
+  /** Returns whether the given messages go back further than the shown ones. If they don't, they are only new messages
+   *  that follow the shown ones. Also returns true if nothing is shown yet. */
   checkAllRead([first]: ThreadMessage[]): boolean {
     const [oldest] = this.threadMessages;
     return !oldest || Boolean(first && parseDate(first.date)! < oldest.originalDate);
@@ -257,7 +257,8 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     this.scrollToEnd();
   }
 
-  /** Removes the card of a message that exists only on the device. */
+  /** Removes a card from the conversation on the screen. Callers use this only for messages that the service hasn't
+   *  stored, so nothing has to be deleted there. */
   _removeMessage(card: Pick<PreparedMessage, '_id'>): void {
     this.threadMessages = this.#cards.remove(this.threadMessages, card);
   }

@@ -27,8 +27,9 @@ const INEXACT = 5000;
 
 /** Finds out whether a sent message has arrived although there was no clear reply. */
 export class Arrivals {
-  /** Ids of the patient's messages that were visible on the screen. If the patient sends the same text after that, it
-   *  is meant as a second message. */
+  /** Ids of the patient's messages that were already shown in the conversation. `find` skips them: if the patient sends
+   *  the same text again after seeing such a message, they mean a second message. The old one then doesn't prove that
+   *  the new one has arrived. */
   readonly #shown = new Set<string>();
 
   constructor(
@@ -40,8 +41,9 @@ export class Arrivals {
     for (const { _id, isOutgoing } of messages) if (isOutgoing) this.#shown.add(_id);
   }
 
-  /** Call this before sending a message. If the reply gets lost, `find` uses the result to look for the message on the
-   *  service. `isRepeated`: true if the message may have been sent already before the page was reloaded. */
+  /** Call this before sending a message, and keep the value that it resolves with. If the connection breaks before the
+   *  service confirms the message, `find` needs this value to check whether the message has reached the service.
+   *  `isRepeated`: true if the message may have been sent already before the page was reloaded. */
   async before({ shareId }: NewMessageBody, isRepeated = false): Promise<Before> {
     if (!shareId) return { ids: idsOf(await this.services.shareService.getKnownShares()) };
     // `find` only looks at messages that are newer than `since`. So it can't return an older message with the same text
@@ -50,8 +52,7 @@ export class Arrivals {
     const now = isRepeated ? 0 : this.services.serviceClock.now(new Date(0)).getTime() - INEXACT;
     const since = Math.max(now, this.cache.date(shareId)?.getTime() ?? 0);
     if (since > 0) return { since: new Date(since), ids: idsOf(this.cache.open(shareId) ?? []) };
-    // Neither the service's clock nor the cache has given a time from which to search: the clock is unknown or
-    // `isRepeated` is true, and the cache has no messages that were loaded from the service. So the date of the newest
+    // Neither the service's clock nor the cache has given a time from which to search. So the date of the newest
     // message on the service is used.
     const newest = await this.#read({ shareId }, 1);
     return { since: newest[0] && new Date(newest[0].date), ids: idsOf(newest) };

@@ -46,7 +46,9 @@ export class MessageCache {
     this.#write(key, [...kept, ...messages], newest > date ? newest : date);
   }
 
-  /** Changes cached messages. The cache's date stays, because the next request loads only messages after this date. */
+  /** Changes cached messages, but keeps the date of the cache. The next request loads only messages that are newer than
+   *  this date. With the present time as the date, messages that have arrived since the last request would never be
+   *  loaded. */
   change(key: string, change: (messages: ThreadMessage[]) => ThreadMessage[]): void {
     this.#write(key, change(this.#read(key) ?? []), this.date(key) ?? BEFORE_ALL);
   }

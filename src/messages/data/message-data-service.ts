@@ -105,8 +105,8 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     return (await this.getAllThreads()).find(({ threadKey }) => threadKey === key);
   }
 
-  /** Resolves with false if this conversation isn't in the list, for example because it was deleted on another device.
-   *  Resolves with true if the list can't be loaded. */
+  /** Resolves with false if this conversation isn't in the list any more, for example because it was deleted on another
+   *  device. Resolves with true if the list can't be loaded, or if there is no conversation with the doctor yet. */
   async hasThread(owner: OfThread): Promise<boolean> {
     if (!this.isDataValid()) this.invalidateThreads();
     return !this.getThreadKey(owner) || Boolean(await this.getThread(owner)) || Boolean(this.threadService.problem);
@@ -158,13 +158,13 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     return later.some(isWritten);
   }
 
-  /** Remembers that the user has seen the conversation's messages up to the date `until`. Messages that were loaded
-   *  while the user couldn't see the conversation are on the screen now, so they no longer count as unread. Without a
-   *  date, that is all this function does. Don't pass the date of a message that the user has just sent, because older
-   *  messages may still be unread. */
+  /** Call this when the user sees the conversation. If `until` is given, the function remembers that the user has seen
+   *  all messages up to this date. Don't pass the date of a message that the user has just sent, because older messages
+   *  may still be unread. */
   markSeen(thread: OfThread, until?: Date | string | null): void {
     const key = this.getThreadKey(thread);
     if (until) this.#seen.set(key, new Date(until).getTime());
+    // Messages that were loaded while the user couldn't see the conversation no longer count as unread.
     this.#unshown.delete(key);
   }
 
@@ -216,8 +216,9 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     const take = ({ message, thread }: Reply): ThreadMessage => {
       this.addDbMessage(message);
       if (thread) this.addDbThread(thread);
-      // Keeps the draft if the message was already shown, because the patient may have typed the same text again since
-      // then.
+      // Deletes the draft, because it was sent. But the message may have been shown before this reply, because it also
+      // arrives with the other new messages of the conversation. The draft was deleted at that time, and if the patient
+      // has typed the same text again since, this new draft is kept.
       if (data.form && !this.#arrivals.shown.has(message._id)) forgetSent(body.message, message.shareId, this.services);
       return message;
     };
@@ -250,8 +251,11 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     throw conflictError(format(texts.earlierArrived, message.message ?? ''));
   }
 
-  /** Remembers shown messages. If the patient then sends the same text, it is a new message, not a repeated attempt. */
+  /** Remembers which messages the patient has already seen in the conversation. */
   markShown(messages: ThreadMessage[]): void {
+    // If the reply to a sent message gets lost, the patient may send the same text again. If the service has stored the
+    // message, the text isn't sent a second time then. But if the patient has already seen the stored message, they
+    // mean a new message with the same text, so it is sent.
     this.#arrivals.markShown(messages);
   }
 
@@ -327,9 +331,9 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
   #withUnshown(thread: ThreadRecord): ThreadRecord {
     const { lastMessageDate, originalShare, threadKey } = thread;
     const unshown = this.#unshown.get(threadKey)?.size ?? 0;
-    // If the user has already seen the last message of this record, the service's number of unread messages is too
-    // high, because it was counted before that. Only newer messages can be unread then: those that were loaded after
-    // this record, but not shown yet.
+    // The service counted the unread messages when it sent this record. If the user has seen the record's last message
+    // by now, that number is out of date and isn't used. Only messages newer than the record can be unread then, and
+    // `unshown` is the number of those that were loaded but not shown yet.
     if (lastMessageDate && lastMessageDate.getTime() <= (this.#seen.get(threadKey) ?? 0))
       thread.unreadMessages = unshown;
     else if (unshown) thread.unreadMessages = (originalShare.associatedDoctor?.unreadMessages ?? 0) + unshown;

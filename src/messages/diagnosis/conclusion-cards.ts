@@ -94,7 +94,8 @@ const conclusionCards = [
 ];
 
 /** Shows nothing. Messages that have only a conclusion get this component in place of the usual text bubble. The
- *  conclusion itself is still shown, because its card is added below (`isAddition`). */
+ *  conclusion is still shown, because `conclusionCard` marks its cards with `isAddition`, and such cards are shown
+ *  under the message, whatever component the message itself has. */
 const Nothing = () => null;
 const isWordless = (card: PreparedMessage): boolean =>
   !card.text && !card.images?.length && conclusionCards.some(({ fits }) => fits!(card));

@@ -24,8 +24,9 @@ interface CaseData {
  *  case is sent. */
 export class CaseRequest {
   #isSending = false;
-  /** One object for each family member, by id. `RecordSender` uses it to recognise another attempt to send the same
-   *  case, even if the patient has corrected the text. */
+  /** For each family member, by id, an empty object that stands for the case about this person. `RecordSender` gets the
+   *  same object with each attempt. So it recognises a repeated attempt to send the same case, even if the patient has
+   *  corrected the text in the meantime. */
   readonly #forms: Record<string, object> = {};
 
   constructor(private readonly services: Services) {}
@@ -127,7 +128,8 @@ export class CaseRequest {
 export function casePath(operation: string): OwnAddress | undefined {
   const segments = operation.split('/');
   const name = segments[0]!.toLowerCase();
-  // A link must not call the application's own `operations` in the patient's name.
+  // `operations` lists the requests that the application itself sends to the service. A link must not start one of
+  // them, because it would be sent as if the patient had asked for it.
   const isForCases = /^[\w-]+$/.test(name) && !operations.some((own) => own.toLowerCase() === name);
   if (!isForCases || segments.some((segment) => /^\.{1,2}$|[%\\]/.test(segment))) return;
   return segments.map(encodeURIComponent).join('/') as OwnAddress;

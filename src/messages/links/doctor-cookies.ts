@@ -1,8 +1,9 @@
 import type { AppLink } from '../../platform/native-shell';
 import { popCookie } from '../../shell/helpers/cookies';
 
-/** Returns the doctor's link that the site has passed to the page in three cookies. The result has the same form as a
- *  link that opens the application on a phone. */
+/** Returns the link that a doctor or a clinic has given to the patient. The patient has opened it in a browser, and the
+ *  site has passed its parts to this page in three cookies. The result has the same form as a link that opens the
+ *  application on a phone. */
 export function takeDoctorCookies(): { token: string; link: AppLink } | undefined {
   const [code, appointmentId, subView] = ['viewDoctorCode', 'viewAppointmentId', 'subView'].map(popCookie);
   if (!code && !appointmentId) return;

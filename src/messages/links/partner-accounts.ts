@@ -10,12 +10,14 @@ type PartnerAccount = NonNullable<PatientProfile['ordavio']>[number] & { isLinke
 
 const QUESTION_DELAY = 500;
 
-/** Offers patients who come from the booking platform to link their account there with their account in this
- *  application. */
+/** Asks patients who also have an account on the booking platform whether they want to link it with their account in
+ *  this application. */
 export class PartnerAccounts {
   constructor(private readonly services: Services) {}
 
-  /** Offers to link the accounts. `parameter` comes from a doctor's link that was opened on a phone. */
+  /** Asks the patient whether to link their account here with their account on the booking platform, if they have one.
+   *  `parameter` is the part of a doctor's link that contains that account. It is only given if the link was opened on
+   *  a phone. */
   async offer(parameter?: string): Promise<void> {
     const { profileService, reports } = this.services;
     try {
@@ -49,7 +51,8 @@ export class PartnerAccounts {
 
   async #ask(profile: PatientProfile, account: PartnerAccount): Promise<void> {
     const { dialogs, requests, user } = this.services;
-    // An error can be ignored, because at worst the patient is asked the same question again.
+    // Tells the service that the patient needn't be asked again whether to link the accounts. If this request fails,
+    // the patient may be asked once more when they next open a doctor's link, which does no harm.
     const dismiss = () => requests.postJSON('dismissOrdavio', {}).catch(() => {});
     if (isLinked(profile, account)) {
       await dismiss();

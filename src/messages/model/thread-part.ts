@@ -32,8 +32,8 @@ export interface ThreadPart {
   onRead?(): void;
   /** Returns true if the patient can't write at the moment. */
   blocksWriting?(): boolean;
-  /** Called after the user has sent documents from the conversation. Documents are stored as image records, so these
-   *  can be photos or other files. */
+  /** Called after the user has sent documents from the conversation. `images` can also contain files that aren't
+   *  pictures, because every document is stored as an `ImageRecord`. */
   onImagesAttached?(images: ImageRecord[]): void;
   /** Returns true if the user must first confirm the message. The part then asks the user, and calls `send` if they
    *  agree. */

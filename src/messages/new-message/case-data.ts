@@ -2,7 +2,8 @@ import type { Share } from '../../doctors';
 import type { CaseData } from '../rules/new-message-body';
 import { isOwnDoctors, type NewMessageContext } from './new-message-context';
 
-/** Returns the data that the service needs for a new case, or undefined if the message isn't a case. */
+/** Returns the data that the service needs for a new case. Returns undefined if the message isn't addressed to the
+ *  service's own doctors, because only messages to them start a case. */
 export function caseDataOf(context: NewMessageContext): CaseData | undefined {
   const { otherRecipient } = context;
   if (!isOwnDoctors(otherRecipient)) return;

@@ -109,7 +109,8 @@ export class PatientNewMessageWizard extends StepWizard<NewMessageContext> {
   #subWizard(context: NewMessageContext): WizardHost | undefined {
     const { otherRecipient, startPayDoctorWizard, startSubscriptionWizard } = context;
     const { askDoctorWizard, newCaseWizard, payDoctorWizard, subscriptionWizard } = this;
-    // Removes the listeners of the previous conversation, because the nested steps are reused.
+    // The same four wizards serve every new conversation. So the listeners that were added to them for the previous
+    // conversation are removed first.
     for (const host of [askDoctorWizard, newCaseWizard, payDoctorWizard, subscriptionWizard]) host?.forget();
     if (isOwnDoctors(otherRecipient)) return newCaseWizard;
     if (!startSubscriptionWizard) return startPayDoctorWizard ? payDoctorWizard : askDoctorWizard;

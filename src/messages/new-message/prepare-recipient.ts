@@ -12,8 +12,9 @@ export async function prepareRecipient(context: NewMessageContext, services: Nee
   const childId = context.childId && context.childId !== user.id ? context.childId : undefined;
   const connect = async () => {
     const { madeConnections = [] } = context;
-    // Fallback if `findConnectedDoctor` doesn't find the doctor. The list of doctors may not have been loaded, or it
-    // doesn't contain the new connection yet, because the patient hasn't written to the doctor.
+    // If `findConnectedDoctor` doesn't find the doctor, `otherRecipient` itself is used, provided that it already has a
+    // connection (`shareId`) for the person whom the message is about. The doctor can be missing in the list because
+    // the list couldn't be loaded, or because the patient hasn't written to this doctor yet.
     const own =
       otherRecipient.shareId && (otherRecipient.childId || undefined) === childId ? otherRecipient : undefined;
     const known = (await doctorService.findConnectedDoctor(otherRecipient.doctorId!, childId)) ?? own;

@@ -16,7 +16,8 @@ import { isPrepaymentMessage } from './payment-card';
 type PaymentChoice = Parameters<Services['prepaymentService']['startDoctorPrepayment']>[1];
 type Window = ReturnType<Services['paymentService']['preparePaymentWindow']>;
 
-/** Adds functions that a clinic's scripts can call or replace. The application's own cards call them too. */
+/** Adds payment functions to the conversation's view model, so that a clinic's scripts can call or replace them. The
+ *  application's own payment buttons in the conversation call the same functions, so a replacement also works there. */
 export function namePayments(thread: PatientThreadViewModel, services: Services): void {
   const { paymentService: part } = thread;
   const prepare = part.preparePaymentMessage.bind(part);

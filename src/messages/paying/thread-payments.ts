@@ -137,8 +137,8 @@ export class ThreadPayments implements ThreadPart {
     }
   }
 
-  /** Resolves with true if the request still has to be paid. It may have been paid on another device in the meantime,
-   *  and the patient must not decline it then. */
+  /** Resolves with true if the request still has to be paid. This is checked before the patient's refusal is sent,
+   *  because a request that was paid on another device in the meantime can't be declined any more. */
   async #isOwed({ originalMessage: { paymentMessage } }: PreparedMessage): Promise<boolean> {
     const { dialogs, messageController, owedPayments } = this.services;
     const { shareId } = this.thread.thread!;

@@ -127,7 +127,9 @@ export class ThreadPrepayment implements ThreadPart {
       await voucherService.takeNewest().catch((error) => reports.trackError(error));
   }
 
-  /** Reloads the conversation, because the doctor may have answered in the meantime. */
+  /** Reloads the conversation, and resolves with the payment for which the doctor's reply is overdue. If the doctor has
+   *  answered in the meantime, there is no such payment any more. The patient is then told so, and the function
+   *  resolves with undefined. */
   async #readOverdue(): Promise<SharePayment | undefined> {
     const { dialogs, messageController } = this.services;
     const { shareId } = this.thread.thread!;

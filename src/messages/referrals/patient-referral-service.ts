@@ -25,8 +25,9 @@ interface AnsweredThread {
   thread?: { shareId?: string; _id?: string };
 }
 
-/** The patient's answer to a referral contains the id of the doctor's request. The name of the field with this id
- *  depends on the type of the answer's message. */
+/** When the patient answers a referral, the answer is a message that contains the same id as the doctor's request.
+ *  There are two types of such answers, and each stores this id in another field. This table gives the field for each
+ *  type. */
 const LINKS: Record<string, 'referralPromptId' | 'referralConsentId'> = {
   referralResponseMessage: 'referralPromptId',
   referralConsentResponseMessage: 'referralConsentId',
@@ -91,7 +92,8 @@ export class PatientReferralService implements ThreadPart {
       const { patient, receivingDoctor } = card ? referralOf(card.originalMessage) : {};
       const { childId } = this.thread.thread!.originalShare;
       const { userId } = receivingDoctor ?? {};
-      // The conversation in the card may have been deleted, so the list of doctors is searched first.
+      // The card contains the id of a conversation with this doctor. That conversation may have been deleted since, and
+      // the patient may have a newer one with the same doctor. So the list of doctors is searched first.
       const doctor = userId ? await doctorService.findConnectedDoctor(userId, childId) : undefined;
       // A new conversation may still be missing in the list of doctors.
       const shareId = doctor?.shareId ?? patient?.shareId;

@@ -13,15 +13,17 @@ export function documentsToShow({ images = [], originalDate }: Sent, messages: r
   const answers = messages.filter(({ isMine, ...message }) => isMine && message.originalDate > originalDate);
   const signed = new Set(answers.map(({ originalMessage }) => originalMessage.customMessageData?.signedDocumentId));
   const asked = messages.filter(({ isMine }) => !isMine).flatMap((message) => message.images ?? []);
-  // Old signed copies lack `signedDocumentId`, so they are found by their name. Several documents of that name may wait
-  // for a signature. If there are fewer old copies than such documents, we can't know which of the documents were
-  // signed. All of them then count as unsigned, so that the patient can still sign them.
+  // Signed copies from older versions of the application don't say which document they belong to, so they are found by
+  // the document's name.
   const hasOldCopy = (document: ImageRecord) => {
     const ofName = (records: ImageRecord[] = []) => records.filter((one) => nameOf(one) === nameOf(document));
     const unnamed = answers.filter(({ originalMessage }) => !originalMessage.customMessageData?.signedDocumentId);
     const copies = unnamed.flatMap((message) => ofName(message.images)).filter(({ _id }) => _id !== document._id);
+    // Several documents with the same name may wait for a signature. If two of them wait and there is only one copy, we
+    // can't know which one was signed. Both then count as unsigned, so that the patient can still sign them.
     const waiting = ofName(asked).filter((one) => isWaiting(one) && !signed.has(one._id));
-    // The `Set` is needed because a doctor may ask for the same document twice.
+    // If a doctor has asked for the same document twice, it is counted only once here, because one signed copy is
+    // enough for both requests.
     return copies.length >= new Set(waiting.map(({ _id }) => _id)).size;
   };
   return images.map((document) => {

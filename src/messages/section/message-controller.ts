@@ -301,7 +301,8 @@ export class MessageController extends RawService<MessageEvents> {
     else if (forceRefreshThread) await this.messageService.refreshThread(shareId);
   }
 
-  /** Rejects if sending fails. `isShown` means that the conversation itself shows the progress. */
+  /** Sends a message of a conversation. Rejects if sending fails. Set `isShown` if the conversation on the screen shows
+   *  the progress of sending, so that no loading indicator is shown over the whole page. */
   sendMessage(data: MessageData, { isShown = false } = {}): Promise<ThreadMessage> {
     return this.#sender.sendFromThread(data, isShown);
   }

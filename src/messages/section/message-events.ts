@@ -8,7 +8,8 @@ export interface MessageEvents {
   /** Raised before a notification is shown. A listener can set `cancelPopup` to prevent it. */
   beforeNewMessagePopup: {
     thread: ThreadRecord;
-    /** New messages, if the conversation is open but the user is in another section. */
+    /** The new messages. Set only if the conversation is open behind another view and still loads new messages there,
+     *  for example during a call. */
     messagesData?: { appendedMessages: PreparedMessage[] };
     isOpenedThread: boolean;
     cancelPopup: boolean;

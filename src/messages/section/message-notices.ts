@@ -56,7 +56,8 @@ export class MessageNotices {
       await this.services.messageController.refresh(true);
       return;
     }
-    // If the conversation is in front, the user sees the message as soon as they return to the page.
+    // Shows no notification if the message's conversation is in front: the user sees the message there, at the latest
+    // when they come back to this browser tab or to the application.
     if (!open?.isInFront()) this.#announce(thread, payload);
   }
 
@@ -70,7 +71,9 @@ export class MessageNotices {
     this.#newest ??= serviceNow() - performance.now();
     const announced = this.#newest;
     const [newest] = threads
-      // Don't use `thread.unreadMessages` here: it also counts messages that this page has already received.
+      // `associatedDoctor.unreadMessages` counts only messages that this page hasn't loaded yet.
+      // `thread.unreadMessages` would be wrong here, because it also counts messages that this page has already loaded.
+      // These were announced when they arrived.
       .filter(({ originalShare }) => originalShare.associatedDoctor?.unreadMessages)
       .filter((thread) => !thread.isThreadMuted && timeOf(thread) > announced)
       .sort((one, other) => timeOf(other) - timeOf(one));

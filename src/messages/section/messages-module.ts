@@ -146,7 +146,8 @@ export class MessagesModule implements SectionModule {
   /** Returns whether a conversation can open without interrupting the user. */
   hasRoom(): boolean {
     const { sectionService, viewService } = this.services;
-    // Leaves out the section's first view, which is the last in the list.
+    // The list begins with the view that was opened last. Its last entry is the section's start view, for example the
+    // list of conversations. That one is always open, even if the user isn't busy, so it isn't checked.
     const opened = sectionService.getOpenViews().slice(0, -1);
     return opened.every((view) => view === threadView.elementId) && !viewService.holdsEntries();
   }

@@ -94,10 +94,13 @@ export class NewMessageFlow {
     return thread;
   }
 
-  /** Returns how many views must be closed. `goBackSteps` is only a fallback, because it can miss some views. */
+  /** Returns how many views must be closed to get back to where the patient began the new message. */
   #steps({ goBackSteps = 0 }: NewMessageContext): number {
     const { sectionService } = this.services;
     const isSame = this.#beginning?.section === sectionService.currentSection;
+    // If the patient is still in the same section, this is the number of views opened since then. In another section
+    // that can't be counted, so `goBackSteps` is used. It counts only the views of the steps themselves, and not other
+    // views that were opened in between.
     return isSame ? sectionService.getDepth() - this.#beginning!.depth : goBackSteps;
   }
 }

@@ -139,10 +139,12 @@ export class WaitingRoomService implements ThreadPart {
     return this.threadViewModel.appointmentService.nextCall();
   }
 
-  /** Opens the waiting room for a link, even if a call is running. The user can join the call from the waiting room. */
+  /** Called when the user has opened a link that leads to the waiting room of an appointment. */
   openSubView({ context, subView }: SubView): void {
     if (subView !== this.members.subViews.welcomeScreen) return;
     const od_id = String(context?.appointmentId ?? '');
+    // `false`: if the call is already running, the waiting room is opened all the same, and the user can join the call
+    // from there.
     void this.tryOpenRoom(this.threadViewModel.appointmentService.latestCard({ od_id }), false);
   }
 
@@ -196,8 +198,8 @@ export class WaitingRoomService implements ThreadPart {
     this.#unfollowTime = next ? calendar.at(next, () => void this.#readAgain()) : undefined;
   }
 
-  /** Loads the conversation again, and then updates the waiting room. The appointment may have been moved while the
-   *  device was asleep. */
+  /** Loads the conversation again, because the appointment may have been moved while the device was asleep. `setThread`
+   *  then updates the waiting room too, because it calls `onThread`. */
   async #readAgain(): Promise<void> {
     const { services, threadViewModel } = this;
     const { messageService } = services.messageController;

@@ -139,7 +139,6 @@ test.each([403, 429, 502])(
   },
 );
 
-/** Moves the clock forward, and tells the application about the new time. */
 const pass = async (minutes: number) => {
   vi.setSystemTime(NOW + minutes * MINUTE);
   calendar.update();

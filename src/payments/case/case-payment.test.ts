@@ -247,6 +247,5 @@ test('a case that waits for its payment has its own price on each device, until 
   const ten = { code: 'TEN', discount: 10 };
   expect(await pay(ten)).toEqual(['€18', 'TEN']);
   expect(await pay(ten, (step) => step.removeCode())).toEqual(['€20', '']);
-  // On a device that doesn't know the promo code, the patient sees the full price, and pays it.
   expect(await pay()).toEqual(['€20', '']);
 });

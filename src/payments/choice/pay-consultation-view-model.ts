@@ -106,8 +106,8 @@ export class PayConsultationViewModel extends ScreenForm<keyof Services, PayEven
   /** Called by the form's button, and by the script of "1merchant" when it has read a card. */
   pay({ isMada, token }: { isMada?: boolean; token?: string } = {}): void {
     if (this.loading) return;
-    // If the provider's script is loaded, there is nothing to do yet. The script notices the click on the form's button
-    // by itself. It asks for the card, and then calls `pay` again with a `token`.
+    // If this provider's script is loaded (`isCardTokenized`), a click on the form's button needs no action here. The
+    // script notices the click by itself, asks for the card, and then calls `pay` again with a `token`.
     if (this.selectedProvider === '1merchant' && !token && isCardTokenized()) return;
     if (this.email && !isMailAddress(this.email)) {
       this.refuse('email', texts.enteredEmailInvalid);

@@ -11,8 +11,8 @@ export interface CardSubscription {
   amount: number;
   /** Currency code in lower case. */
   currency: string;
-  /** In all fields that end with `_month`, months are counted from 0. */
   next_on_day?: number;
+  /** Month, counted from 0, as in all fields here that end with `_month`. */
   next_on_month?: number;
   started_day?: number;
   started_month?: number | null;

@@ -15,7 +15,8 @@ export function getPrepaymentInfo({
 }: DoctorRecord): PrepaymentInfo | undefined {
   if (!isPendingPrepayment || (originalShare.isCustomRequest && !originalShare.payments?.length)) return;
   const { followupDays, requestDepositPrepayment, requestFullPrepayment, shouldShowXdayPeriodText } = prepaymentDef;
-  // `prepaymentDef.isNextConsultation` is already true after a first message, even if there was no consultation.
+  // `prepaymentDef.isNextConsultation` is already true after a first message, even if there was no consultation yet. So
+  // this function also checks that the patient has paid before, because each consultation is paid in advance.
   const wasPaid = originalShare.payments?.some(({ status }) => status === PaymentStatus.Paid);
   const isNextConsultation = Boolean(prepaymentDef.isNextConsultation && wasPaid);
   if (requestFullPrepayment)

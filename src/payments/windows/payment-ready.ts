@@ -24,7 +24,9 @@ function isOver(window: Window): boolean {
   }
 }
 
-/** Creates the function that a payment's result page calls, sometimes twice. */
+/** Creates the function that the result page of a payment calls when the payment has ended. The function reads the
+ *  conversations again, closes the payment window, and reports a successful payment to the page's analytics. The result
+ *  page sometimes calls it twice for the same payment, so a payment is reported only the first time. */
 export function createPaymentReady(services: Services): Services['onPaymentReady'] {
   let refreshing: Promise<unknown> | undefined;
   /** Payment window whose success was already reported to the page's analytics. */

@@ -27,7 +27,9 @@ interface KeyLoginInfo extends Account {
 export const hasServerKey = ({ publicKey }: Partial<KeyPair>, { userPublicKey }: KeyUserData): boolean =>
   (publicKey || '') === (userPublicKey || '');
 
-/** Returns the `record` from the key table, or undefined if a new record must be created. */
+/** Checks whether the `record` from the key table can be used for this user, and returns it. Returns undefined if a new
+ *  record must be created. Throws if the record is missing although the user has a public key, or if it doesn't fit the
+ *  user and must not be replaced. */
 export function chooseRecord(
   record: UserPrivateData | undefined,
   userData: KeyUserData,

@@ -20,7 +20,8 @@ interface Identity {
 
 const textOf = (token: ProviderToken): string => (typeof token === 'string' ? token : token.accessToken);
 
-/** Prepares the user's private-key record, and stores it on the device. */
+/** Prepares the record with the user's private key. The record is stored in the key table, a database on the internet,
+ *  from which the user's other devices get it. A copy is stored on this device. */
 export class KeyRecordService {
   readonly LOCAL_STORAGE_KEY = STORED_UNDER;
   readonly region: string;

@@ -1,7 +1,7 @@
 import { plugins } from './plugins';
 
-/** Plays the sound of a call through the loudspeaker instead of the earpiece. Only iOS leaves this choice to the
- *  application. */
+/** Chooses whether the sound of a call comes from the loudspeaker or from the earpiece. Only on iOS can the application
+ *  choose this. */
 export function setLoudspeaker(isOn: boolean): void {
   plugins.cordova?.plugins?.audioroute?.overrideOutput(
     isOn ? 'speaker' : 'default',

@@ -252,8 +252,8 @@ export class ProfileEditViewModel
     return this.getPropertyValuePairs();
   }
 
-  /** Replaces `profile` with a newer record of the person. Of the visible fields, only weight and height are updated,
-   *  and only if the user hasn't changed them. */
+  /** Replaces `profile` with a newer record of the same person. The fields of the form keep what they show, except for
+   *  weight and height. These get the new values, unless the user has changed them, which `#showMeasures` checks. */
   rebind(record: PatientProfile | null): void {
     if (record?._id !== this.profile._id) return;
     const isUntouched = !super.hasUnsavedChanges();

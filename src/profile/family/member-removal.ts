@@ -14,8 +14,9 @@ export class MemberRemoval {
     private readonly profiles: Pick<ProfileService, 'readParentProfile' | 'trigger' | 'updateProfileObject'>,
   ) {}
 
-  /** Returns whether this person was removed from the family. The application still shows a removed person while a form
-   *  has unsaved entries. */
+  /** Returns whether this is the person who was removed from the family last. The application may still show this
+   *  person, because it doesn't close a form that has unsaved entries. So a person who is shown may no longer belong to
+   *  the family. */
   isOf(id: string): boolean {
     return this.#removed?.id === id;
   }
@@ -46,10 +47,13 @@ export class MemberRemoval {
    *  itself. But if the person is still shown, and was removed from the family on another device, it is an error that
    *  says so. `isShown` returns whether the person is still shown. */
   async reasonOf(error: unknown, isShown: () => boolean): Promise<unknown> {
-    // `explains` checks the person who is shown now. So it is called only if that is still the person of the request.
+    // `explains` finds out whether the person who is shown now was removed from the family, which would explain the
+    // error. If the user has changed to another person since the request, the answer would be about the wrong person,
+    // so `explains` isn't called then.
     if (!isShown() || !(await this.explains(error))) return error;
-    // Calls `isShown` again, because `explains` has shown the account holder instead of the removed person, unless a
-    // form has unsaved entries.
+    // `explains` also switches the application from the removed person to the account holder, unless a form has unsaved
+    // entries. So `isShown` is called again: if the removed person is still shown, the message is a different one. It
+    // says that the user can still copy these entries.
     return conflictError(isShown() ? texts.memberGone : texts.memberRemoved);
   }
 }

@@ -92,11 +92,13 @@ export class LabResultsService extends RawService {
     );
   }
 
-  /** After a failure, pass the same `form` object again. Otherwise the panel may be added twice. */
+  /** If a request fails, the server may have saved the panel all the same. So pass the same `form` object when the
+   *  patient tries again: `recordSender` then recognizes the second attempt, and doesn't add the panel twice. */
   addCustomPanel(
     values: LabResultValue[],
     date: Date,
     panel: LabSheetScan & { panel: string },
+    /** any object that stands for the form that the patient has filled in; its contents don't matter */
     form?: object,
   ): Promise<LabResult> {
     const fields = { values: plainCopy(values), dateCreated: date.toISOString(), panel: plainCopy(panel) };

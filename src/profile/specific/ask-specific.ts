@@ -6,7 +6,8 @@ type Functions = Required<ProfileSpecificFields>;
 
 const own = new ProfileSpecificFields();
 
-/** A clinic's script may have replaced the function `name`. If the replacement fails, the original is called. */
+/** Calls the function `name` of `ProfileSpecificFields` and returns its result. If a clinic's script has replaced this
+ *  function, the replacement is called. If the replacement throws an error, the original function is called instead. */
 export function askSpecific<Name extends keyof Functions>(
   { profileNames }: Pick<Services, 'profileNames'>,
   name: Name,

@@ -168,8 +168,8 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
   navigateToEntity(condition: Condition): void {
     const { navigation, user, viewService } = this.services;
     this.showEntity(condition);
-    // Readers of a shared record can go back to the list of conditions. For patients, the condition becomes the first
-    // view of the section.
+    // Readers of a shared record can go back to the list of conditions. For patients, `navigateWithReplace` removes all
+    // other views from the section's history, so the phone's back button closes the application.
     if (user.isShare) navigation.navigate(conditionView.elementId);
     else navigation.navigateWithReplace(conditionView.elementId);
     // Closes the view that asks how the patient feels, so that "Back" doesn't lead there.

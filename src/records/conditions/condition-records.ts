@@ -50,8 +50,8 @@ export interface ConditionChange {
   /** the condition after the change */
   condition: Condition;
   isRemoved?: boolean;
-  /** Sends the change at the first call. Later calls return the same promise, and send nothing. For a new name, even
-   *  the first call sends nothing, because the name has been sent already. */
+  /** Sends the change at the first call. Later calls return the same promise and send nothing. If the change is a new
+   *  name, nothing is sent at all: `rename` has already sent the name before it reports the change. */
   send(server: RestServices): Promise<unknown>;
 }
 
@@ -117,7 +117,8 @@ export class ConditionRecords extends RawService<ConditionEvents> {
 
   /** Returns the filter for a search in past conditions. */
   prepareOldEntitiesFilter(text: TextFilter): Filter {
-    // The list shows a condition without a name as "unknown condition".
+    // The list shows a condition without a name as "unknown condition". Patients may search for these words, so the
+    // search then also finds the conditions without a name.
     const isUnnamed = new RegExp(text.$regex, text.$options).test(texts.unknownConditionLower);
     return { $or: [{ name: text }, { 'symptoms.name': text }, ...(isUnnamed ? [{ name: '' }] : [])] };
   }

@@ -13,14 +13,14 @@ interface Entity {
 
 /** Describes how a parent record, such as a condition, contains child records, such as symptoms. */
 interface Place<Parent, Child> {
-  /** Reads parent records that are still active from the service. The result may contain all active parents or only
-   *  some of them, but it has to contain the parent with this `id`. If it doesn't, the caller concludes that this
-   *  parent has ended. */
+  /** Reads active parent records from the service: either all of them, or only some. The parent with this `id` must be
+   *  among them if it is still active, because the caller takes a missing parent for one that has ended. */
   readParents(id: string, server: RestServices): Promise<readonly Parent[]>;
   read(parent: Parent): readonly Child[] | undefined;
   write(parent: Parent, children: Child[]): Parent;
-  /** Decodes the texts of a new child record, which the service returns without its parent. All other child records are
-   *  decoded together with their parent. */
+  /** Returns a new child record with readable texts, because the service sends some texts with HTML entities such as
+   *  "&amp;". This function is only for a record that has just been added, which the service returns without its
+   *  parent. All other child records are decoded together with their parent. */
   decode(child: Child): Child;
   /** Returns whether the stored record `child` may be the new record `wanted`. Needed if the service's reply was lost
    *  after `wanted` was sent. */
@@ -175,7 +175,8 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
   }
 }
 
-/** Returns the record with a new `dateUpdated`: the time of the change, as the service has replied. */
+/** Returns the record with the time of the change that the service's reply contains. If the reply contains no time,
+ *  `dateUpdated` stays as it is. */
 export const withTime = <Item extends Entity>(item: Item, reply: { dateUpdated?: IsoDate } | IsoDate): Item => ({
   ...item,
   dateUpdated: changeTimeOf(reply) ?? item.dateUpdated,

@@ -20,7 +20,8 @@ const capitalized = (name: string) => name.charAt(0).toUpperCase() + name.slice(
 export function createEntityModuleBase(services: Services) {
   const serviceOf = <Service>(name: string, ofPerson = services.server): Service => {
     const { server } = services.user as { server?: Record<string, unknown> };
-    // Prefers the application's own service to a script's, because it gives the patient better error messages.
+    // A clinic's script can add its own functions for requests to `user.server`. If the application has functions of
+    // the same name, they are used instead, because their error messages are better for the patient.
     return ((ofPerson as unknown as Record<string, unknown>)[name] ?? server?.[name]) as Service;
   };
 
@@ -282,5 +283,6 @@ export function createEntityModuleBase(services: Services) {
   return EntityModuleBase;
 }
 
-/** Returns a text for a kind of record. Scripts add the texts of their own records to the text table. */
+/** Returns the text with this name from the table, or an empty text if there is none. `name` can be any string, because
+ *  a clinic's scripts can add their own kinds of records, and put the texts for them into the table. */
 const textOf = (table: Record<string, string>, name: string): string => table[name] ?? '';

@@ -215,8 +215,9 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
 
   // Hooks: the modules and a clinic's scripts replace these methods with their own.
 
-  /** Called before a child record ends or begins again, and before a condition begins again. A script can prevent that
-   *  by not calling `proceed`. */
+  /** Called before a child record, such as a symptom of a condition, is ended or started again. The module for
+   *  conditions also calls this before a condition itself is started again. A clinic's script can prevent the change by
+   *  not calling `proceed`. */
   async confirmChildEntityComplete(proceed: () => unknown): Promise<void> {
     await proceed();
   }

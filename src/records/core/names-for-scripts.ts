@@ -45,7 +45,8 @@ export const entityNames = ({ app, dialogs }: Pick<Services, 'app' | 'dialogs'>,
   onLoadMoreOldEntities: nothing,
   onLoadNewEntities: nothing,
 
-  /** Makes `record` the current one. The module's other functions then apply to this record. */
+  /** Makes `record` the current one, so that the module's other functions apply to it. Then calls a function that a
+   *  clinic's script may have added: `prepareActiveEntity` for an active record, `prepareOldEntity` for a past one. */
   showEntity(
     this: Module & { setCurrentEntity(record: object): void },
     record?: { isActive: boolean },

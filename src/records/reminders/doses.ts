@@ -128,7 +128,8 @@ export function withAnswers(item: TreatmentItem, { answers, shown }: GivenAnswer
     const { pastTimes = [] } = changed;
     let at = Date.parse(time.assignedDate);
     if (shown && !times.includes(at)) {
-      // The schedule was changed since `shown`, so the dose may have a new time.
+      // `shown` is the schedule that the patient saw when answering. It has been changed since then, so the dose may
+      // have a new time. The answer is stored for that new time.
       moved ??= findMoved(shown, item);
       at = moved.get(at) ?? at;
     }
@@ -138,7 +139,9 @@ export function withAnswers(item: TreatmentItem, { answers, shown }: GivenAnswer
       place < 0
         ? pastTimes.find((other) => other.assignedDate === assignedDate)
         : answersOf(changed, now)[place + count - 1];
-    // A taken dose stays taken, even if the patient skips it later in an outdated list.
+    // If the dose already has an answer, only a change from "skipped" to "taken" is accepted. The patient may press
+    // "skip" on a device whose list doesn't show yet that the dose was taken, and that must not undo the answer
+    // "taken".
     if (known && (time.isSkipped || !known.isSkipped)) continue;
     const list = known
       ? pastTimes.map((other) => (other === known ? { ...known, isSkipped: false } : other))

@@ -42,7 +42,7 @@ const PIECE = 30;
 export class ReminderService extends ObservableObject<{ counted: { count: number } }> {
   /** number of open doses that are due today or were missed */
   count = 0;
-  /** Doses that were taken since the reminders were opened. The list still shows them, with a tick. */
+  /** Doses that were taken since the reminders were opened. The list still shows them, with a check mark. */
   readonly taken = new Map<string, Dose>();
   readonly #saving = new KeyedQueue();
   readonly #unsent: UnsentAnswers;
@@ -56,7 +56,8 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
   constructor(private readonly services: Needs) {
     super();
     this.#unsent = new UnsentAnswers(services);
-    // Counts the doses only at an idle moment, because counting would delay the tick beside a dose just taken.
+    // Counts the doses only when the browser is idle. When the patient marks a dose as taken, counting immediately
+    // would delay the check mark that appears beside the dose.
     services.treatmentRecords.active.bind('changed', () => void untilIdle().then(() => this.updateRemindersCount()));
     calendar.onChange(() => {
       // On a new day or in another time zone, the list no longer shows the doses that were taken before the change.
@@ -133,9 +134,10 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     const isMeant = ({ id, itemId }: UnsentAnswer) => (ofItem ? itemId === ofItem : !this.#onTheirWay.has(id));
     for (const answer of this.#unsent.all.filter(isMeant)) {
       const sending = this.#send(answer, true).catch((error) => this.services.reports.trackError(error));
-      // Sends the answers one after the other. But an answer can be held back for a while, because an earlier request
-      // about the same medicine may still be on its way. The answers about other medicines don't wait for it, only a
-      // caller with `ofItem` does.
+      // Normally waits until this answer is sent before it sends the next one. The exception is an answer that is held
+      // back because an earlier request about the same medicine may still be on its way: the loop then goes on with the
+      // answers about other medicines. With `ofItem`, the loop waits in any case, because the caller needs these
+      // answers to be sent.
       if (ofItem || !this.#timeToSettle(answer.itemId)) await sending;
     }
   }
@@ -181,10 +183,11 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
         ({ items }) => items.some(({ _id }) => _id === itemId),
       );
     } catch (error) {
-      // The next attempt sends only the answers that are stored on this device, and only while the patient is signed
-      // in. If this answer wouldn't be sent then, the caller gets the error now.
+      // The caller gets the error if a new attempt in a minute can't help. That is so if the patient is signed out, or
+      // if the answer isn't in `#unsent`: the service has refused it for good, or it couldn't be stored on this device.
       if (!this.#unsent.has(answer) || isSignedOut(error)) throw error;
-      // One timer for all answers, because the next attempt sends all of them.
+      // Otherwise, a new attempt starts after a minute. One timer is enough, because the attempt sends all unsent
+      // answers.
       clearTimeout(this.#nextTry);
       this.#nextTry = setTimeout(() => void this.sendUnsent(), MINUTE);
       return undefined;
@@ -251,7 +254,9 @@ function withSchedule(
   item: TreatmentItem,
   { pastTimes = [], recurrence, scheduledTimes }: TreatmentItem,
 ): TreatmentItem {
-  // Ignores a shorter list of answers, because it is outdated and would show taken doses as open.
+  // `pastTimes` has an entry for each dose that the patient has taken or skipped. If the service's list is shorter than
+  // ours, it is outdated, and with it, doses that were already taken would be shown as open. So the service's reply is
+  // ignored.
   if (item.pastTimes && item.pastTimes.length > pastTimes.length) return item;
   // Keeps the objects of an unchanged schedule, because with new ones, all doses would be calculated again.
   const isSame = isSameRecord([item.recurrence, item.scheduledTimes], [recurrence, scheduledTimes]);

@@ -96,8 +96,8 @@ const cases = Object.keys(journeys).flatMap((journey) =>
   Object.keys(patterns).flatMap((pattern) => starts.map((start) => [pattern, journey, start] as const)),
 );
 
-/** Summer time can move a dose after a flight by up to two hours: one hour for the country of departure and one for
- *  the country of arrival. */
+/** Greatest number of hours by which summer time can change the time between two doses. It is 2 if the patient flies
+ *  from a country where summer time has just begun to one where it has just ended. */
 const BETWEEN_PLACES = 2;
 
 test.each(cases)('%s, %s, from %s: each dose is asked for once, in its time', (pattern, journey, start) => {
@@ -425,7 +425,15 @@ const atHours =
 const endsOn = (day: string) => ({ rangeType: 2, endBy: new Date(`2030-06-${day}T23:59:59.999+03:00`).toISOString() });
 const endBy = (day: string) => (form: TreatmentSetDatesViewModel) => form.setEndBy(new Date(`2030-06-${day}T12:00`));
 const atEight = (...days: string[]) => days.map((day) => `${day} 08:00`);
-/** 3 June is a Monday. `given`: time at which the last dose was taken, if that was late. */
+/** Each row contains:
+ *  1. the change, in words
+ *  2. the recurrence before the change, where it differs from one dose a day
+ *  3. the doses that were taken or skipped before the change; `given` is the time at which the last dose was taken, if
+ *     that was late
+ *  4. the changes that the patient makes in the form, each with its date and time
+ *  5. the doses that must be open afterwards
+ *
+ *  Days without a month are in June 2030. The 3rd is a Monday. */
 test.each<
   [string, object, { taken: string[]; skipped?: string[]; given?: string; start?: string }, Change[], string[]]
 >([

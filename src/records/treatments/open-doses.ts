@@ -1,12 +1,14 @@
 import type { TreatmentPastTime } from '../model/treatment';
 import { isRecurring, type Schedule } from './schedule';
 
-/** Largest difference, in milliseconds, between the times of a dose before and after a flight to another country.
+/** Largest difference, in milliseconds, between the times that are calculated for the same dose before and after a
+ *  flight to another country.
  *
- *  The times are calculated from the first dose. When summer time begins or ends where the device is, the times move by
- *  an hour, so that the doses stay at the same hour on the clock. In another country, summer time may begin on another
- *  day or not at all. So after a flight, the same dose can be calculated as earlier or later: by at most one hour for
- *  the country of departure and one for the country of arrival. */
+ *  The time zones themselves make no difference, because each dose is a fixed number of days after the moment of the
+ *  first dose, wherever the device is. Only summer time does: when it begins or ends where the device is, the later
+ *  doses are moved by an hour, to stay at the same hour on the clock. The other country may change its clocks on
+ *  another day or not at all. That makes at most one hour for the country of departure and one for the country of
+ *  arrival. */
 const MOST_BETWEEN_PLACES = 2 * 3_600_000;
 /** Smallest step in milliseconds by which any country changes its clocks. */
 const SUMMER_TIME = 1_800_000;
@@ -48,9 +50,9 @@ export function findAnswers(
   return answers;
 }
 
-/** After a flight to another country, a dose can have a new time. The patient's answer about it is still stored with
- *  the old `time`. Returns the index of the nearest dose that has no answer yet, or undefined if none is close
- *  enough. */
+/** After a flight to another country, a dose can be an hour or two earlier or later than before, because summer time
+ *  begins on another day there. The patient's answer about the dose is still stored with the old `time`. Returns the
+ *  index of the nearest dose that has no answer yet, or undefined if none is close enough. */
 function nearestOpen(
   times: readonly number[],
   answers: DoseAnswers,
@@ -60,9 +62,9 @@ function nearestOpen(
   const next = firstAfter(times, time);
   const found = [-1, 1].flatMap((step) => {
     let last = time;
-    // The loop looks for the dose that was at `time` before the flight. The first dose at each hour of the schedule has
-    // a stored time, which a flight doesn't change. These stored times are in `firsts`, so the loop stops when it
-    // reaches one of them.
+    // The loop goes from dose to dose, and looks for the open dose that was at `time` before the flight. It stops at a
+    // time in `firsts`: these are the stored times of the first dose at each hour of the schedule. They don't change on
+    // a flight, so a dose at such a time can't be the one that was at `time`.
     for (
       let index = step < 0 ? next - 1 : next;
       Math.abs((times[index] ?? Number.NaN) - last) <= MOST_BETWEEN_PLACES && !firsts.has(times[index]!);

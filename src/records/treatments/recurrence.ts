@@ -24,8 +24,8 @@ export function dueTimes(item: Schedule, now?: Date): number[] {
   return times.sort((one, other) => one - other);
 }
 
-/** Returns the number of days on which a schedule has a dose at its first hour. `until`: only doses before this time
- *  are counted. */
+/** Returns on how many days a schedule has doses. Only the first of the `scheduledTimes` is used, so that a day with
+ *  several doses counts once. `until`: only doses before this time are counted. */
 export const countDays = (item: Schedule, until = Number.POSITIVE_INFINITY): number =>
   dueTimes({ ...item, scheduledTimes: item.scheduledTimes?.slice(0, 1) }).filter((time) => time < until).length;
 
@@ -49,8 +49,8 @@ export function intervalOf({ dailyType, days, patternType, weeklyDays }: Treatme
   return Math.min(7, ...gaps) * DAY;
 }
 
-/** Returns the times of the doses that repeat `first` at its time of day, until `horizon`. `ahead` is the difference
- *  between two time zones in milliseconds: the one in which the schedule was made, minus the one of this device. */
+/** Returns the times of a course's doses, from `first` until `horizon`. All doses are at the same time of day as
+ *  `first`. */
 function occurrences(first: Date, recurrence: TreatmentRecurrence, horizon: number, ahead: number): number[] {
   const { endAfter, endBy, rangeType } = recurrence;
   const end = Math.min(horizon, rangeType === 2 ? Number(parseDate(endBy)) || horizon : horizon);
@@ -63,6 +63,8 @@ function occurrences(first: Date, recurrence: TreatmentRecurrence, horizon: numb
     const time = candidate(index);
     // The comparison is negated on purpose, because an unreadable date (NaN) has to end the loop as well.
     if (!(time <= end)) break;
+    // The schedule may have been made in another time zone, where it can be another day of the week at this `time`.
+    // `ahead` is the number of milliseconds by which the clocks there are ahead of this device's clock.
     if (isDue(time, recurrence, ahead)) times.push(time);
   }
   return times;

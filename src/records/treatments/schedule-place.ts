@@ -11,8 +11,9 @@ const LATEST_ANSWERS = 20;
 /** time differences that `clockAhead` tries, in milliseconds: 0, one hour ahead, one hour behind, two hours ahead and
  *  so on */
 const differences = Array.from({ length: 27 }, (_, index) => HOUR * (index % 2 ? 1 : -1) * Math.ceil(index / 2));
-/** Number of entries at the start of `differences` that summer time alone can cause: 0, 1, -1, 2 and -2 hours. Summer
- *  time can move the clock by an hour here, and by another hour in the place where the schedule was made. */
+/** Number of entries at the start of `differences` that summer time alone can cause: 0, 1, -1, 2 and -2 hours. The
+ *  difference between two places changes by one hour if only one of them changes its clocks. It changes by two hours if
+ *  summer time begins in one place and ends in the other, as in the north and the south of the world. */
 const SUMMER_TIMES = 5;
 
 /** Guesses the time difference between here and the place where the schedule was made, in milliseconds. It is positive
@@ -27,8 +28,8 @@ export function clockAhead(item: Schedule): number {
   const known = aheadByEnd(recurrence);
   const answered = latestAnswers(item);
   // `known` is the time difference on the last day of the schedule. On the days of the answered doses, it may have been
-  // up to two hours more or less, because of summer time. So only the first entries of `differences` are added to
-  // `known`. If `known` is undefined, all entries are tried.
+  // up to two hours more or less, because of summer time. The first entries of `differences` are these small
+  // deviations, so only they are tried.
   const places = differences.slice(0, known === undefined ? differences.length : SUMMER_TIMES);
   let best = { ahead: known ?? 0, count: -1 };
   for (const difference of places) {
@@ -42,11 +43,13 @@ export function clockAhead(item: Schedule): number {
 
 /** Returns the planned times of the latest answered doses. */
 function latestAnswers({ pastTimes = [], scheduledTimes = [] }: Schedule): number[] {
+  // If the patient takes the medicine at 8:00 and at 20:00, `firsts` contains the date and time of the first dose at
+  // 8:00 and of the first dose at 20:00.
   const firsts = scheduledTimes.map((time) => Date.parse(time));
   const answers = pastTimes.slice(-LATEST_ANSWERS).map(({ assignedDate }) => Date.parse(assignedDate));
-  // Leaves out the doses of an earlier schedule, because it may have had other week days. A dose from the first 24
-  // hours after the present schedule began may still belong to the earlier one. Such a dose therefore only counts if
-  // its time is in `firsts`, the first time at each hour of the present schedule.
+  // Leaves out the doses of an earlier schedule, because that schedule may have had other week days. In the first 24
+  // hours after the present schedule began, a dose may still belong to the earlier one. Such a dose only counts if its
+  // time is in `firsts`.
   return answers.filter((time) => time > Math.min(...firsts) + DAY || firsts.includes(time));
 }
 
@@ -63,7 +66,7 @@ export function readHere(item: Schedule): TreatmentItem['recurrence'] {
   return { ...recurrence, patternType: 2, weeklyDays: days.map((day) => (day - shift + 7) % 7).sort(), endBy };
 }
 
-/** Returns the end of a day here that is nearest to `end`, the end of a day in another time zone. */
+/** `end` is the end of a day in another time zone. Returns the nearest end of a day in the device's time zone. */
 const nearestEndOfDay = (end: Date): IsoDate => endOfDay(new Date(end.getTime() - DAY / 2)).toISOString();
 
 export function endOfDay(day: Date): Date {

@@ -528,7 +528,6 @@ test('a medicine’s name is corrected to capitals, and never becomes that of an
 
 test('dates of an item that was stored without any are sent', async () => {
   const { services } = await open();
-  // Without `scheduledTimes`, the form ignores the stored recurrence.
   const { recurrence } = tablets;
   const { changes, form } = edit(services, { _id: 'i2', name: 'Tea', isActive: true, type: 5, ...times, recurrence });
   form.addScheduledDate();

@@ -28,8 +28,8 @@ function publishClasses({ publicNames, user }: Services): Record<string, object>
   const published = () => (user as unknown as { vitals: typeof details & typeof additions }).vitals;
   VitalDetailsViewModel.classOf = (name) => published()[`${name}DetailsViewModel`]!;
   AddVitalViewModel.classOf = (name) => published()[`${name}AddViewModel`]!;
-  // Returns the prototypes of the view models, so that scripts can change them. When the scripts run, the view models
-  // themselves don't exist yet: each is created only when its view opens.
+  // Returns the prototypes of the details view models, so that scripts can change them. When the scripts run, no view
+  // model exists yet: each is created only when its view opens.
   return ofEach('DetailsViewModel', (name) => details[`${name}DetailsViewModel`]!.prototype);
 }
 
@@ -37,7 +37,8 @@ type Unit = AddVitalViewModel['unit'];
 type Form = typeof AddVitalViewModel | typeof VitalDetailsViewModel;
 type Press = (this: Record<string, Press>, press?: Event, unit?: Unit) => Promise<void>;
 
-/** Adds the functions of the unit buttons. The application calls them too, so that scripts can replace them. */
+/** Adds the functions of the unit buttons, such as `selectCelsius`. A clinic's script can replace these functions. The
+ *  application's own buttons call `selectUnit`, which calls them by their names, so the script's version then runs. */
 function nameUnits({ prototype }: Form, buttons: [string, string], change: string): void {
   const { selectUnit } = prototype;
   const press = (unit: Unit): Press =>

@@ -9,8 +9,8 @@ export const vitalsView = defineView({
   hasTabStrip: true,
 });
 
-/** The same view for people who read a shared record. Its address makes it a section of its own, while the normal view
- *  belongs to the profile section. */
+/** The same view for people who read a shared record. The word after "#tabstrip-" in `elementId` is the name of the
+ *  section. So this view is a section of its own, "vitals", while the normal view belongs to the section "profile". */
 export const sharedVitalsView: typeof vitalsView = {
   ...vitalsView,
   viewId: 'shared-vitals',

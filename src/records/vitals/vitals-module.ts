@@ -36,9 +36,9 @@ export class VitalsModule implements SectionModule {
 
   constructor(private readonly services: Services) {}
 
-  /** View model of the view that is open, if it is one of the views for a single vital sign. A clinic's HTML for these
-   *  views calls its functions. While the list is open, the value is undefined, because the HTML of the list calls
-   *  functions of this module. */
+  /** View model of the open view, if that view shows a single vital sign. Buttons in a clinic's HTML then call the
+   *  functions of this view model. While the list is open, the value is undefined, and the buttons call the functions
+   *  of this module, such as `onWeightTapped`. */
   get currentViewModel(): object | undefined {
     const { viewService } = this.services;
     return others.includes(viewService.getCurrentViewElementId()) ? viewService.getCurrentViewModel() : undefined;

@@ -91,7 +91,8 @@ export class LoadingTool extends ObservableObject {
     let timer: ReturnType<typeof setTimeout>;
     const show = () => {
       const container = typeof element === 'function' ? element() : element;
-      // As long as the element is missing, nothing is covered: an overlay on the whole page would also cover "Back".
+      // If the element isn't on the page yet, tries again later. Without an element, `#show` would cover the whole
+      // page, including the "Back" button, and the user couldn't leave.
       if (typeof element === 'function' && !container) {
         timer = setTimeout(show, LOADING_TIMEOUT);
         return;

@@ -44,7 +44,8 @@ export function hasOwnChanges<Entries extends object, Item>(form: RecordForm<Ent
 }
 
 /** Saves the changes in the form. If another device has changed the same fields in the meantime, the user is asked
- *  whether to replace its texts. Resolves with false if the user goes on editing instead. */
+ *  whether the form's texts may replace those from the other device. Resolves with false if the user doesn't want that
+ *  and goes on editing. */
 export async function saveOwnChanges<Entries extends object, Item>(
   form: RecordForm<Entries, Item>,
   services: Pick<ShellServices, 'dialogs' | 'loadingTool'>,

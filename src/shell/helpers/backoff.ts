@@ -64,7 +64,8 @@ export class Backoff {
     this.#end();
   }
 
-  /** Called after a success, so that the next pause is short again. */
+  /** Cancels the present pause, if there is one, and forgets the earlier failures, so that the next pause is short
+   *  again. */
   reset(): void {
     this.stop();
     this.#failures = 0;

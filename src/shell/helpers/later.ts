@@ -51,7 +51,9 @@ export function noteArrival(file: Promise<unknown>): void {
   arrival.then(end, end);
 }
 
-/** Resolves when no file is being loaded. Callers take turns, so that two prefetches don't run at the same time. */
+/** Resolves when no file is being loaded. If there are several callers, each one waits until the one before it was let
+ *  through, and then until the files that the earlier caller has begun to load have arrived. So two prefetches don't
+ *  run at the same time. */
 export function untilLineIsFree(): Promise<void> {
   turn = turn.then(async () => {
     do {

@@ -1,7 +1,10 @@
-/** The part that looks for new versions of the application sets `explain` here. A file may be missing because there is
- *  a new version. If the user is waiting for the file, `explain` tells them so. It resolves with whether the user knows
- *  this reason. `askedAt` is the value of `performance.now()` when the file was requested. */
-export const missingFile: { explain?: (askedAt: number) => Promise<boolean> } = {};
+/** If a file can't be loaded, the reason may be that there is a new version of the application, which no longer has
+ *  this file. `explain` checks this. If it is the reason and the user is waiting for the file, `explain` tells the user
+ *  about the new version. It resolves with true if the user has been told. */
+export const missingFile: { explain?: (askedAt: number) => Promise<boolean> } = {
+  // The code that looks for new versions sets `explain`. Its parameter `askedAt` is the value of `performance.now()`
+  // when the file was requested.
+};
 
 /** Error for a part of the application that couldn't be loaded. Another attempt may succeed, unless `isExplained` is
  *  true. */

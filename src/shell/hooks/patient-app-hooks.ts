@@ -89,7 +89,8 @@ export class PatientAppHooks implements ServiceHooks {
     this.isAppInitialized = true;
     appState.isRunning = true;
     appState.trigger('running', {});
-    // Refreshes the open section if the page has started with stored user data, because the section may be outdated.
+    // Without `configPromise`, the page has usually started with the user data that is stored on the device. The open
+    // section may then show outdated data, so it is refreshed.
     if (!user.configPromise) moduleService.refreshCurrentModule();
     moduleService.trigger('appStartedEvent', {});
     await payloadQueue.deliver();

@@ -27,7 +27,8 @@ export class Launcher {
   /** Resolves when the phone's plugins are loaded and a language is chosen. */
   readonly #ready: Promise<void>;
   readonly #isAnonymous: boolean;
-  /** stored record, as text, with which an anonymous user signs in */
+  /** The stored `vemoCurrentUser` as unparsed text, or null if there is none. A user without an account is signed in
+   *  with it again when the application starts. */
   readonly #anonymousUser: string | null;
 
   constructor(private readonly needs: Needs) {

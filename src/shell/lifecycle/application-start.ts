@@ -8,8 +8,9 @@ import { callHook } from './call-hook';
 import { onDeviceReady } from './device-ready';
 
 /** Starts the application once the user is known and the sections are registered. `customize` runs the clinic's script,
- *  and makes sure that the first view is open. If a link or a notification has opened the application, the promise
- *  resolves only when the view that it asks for is open. */
+ *  and makes sure that the first view is open. If the user has opened the application with a link or a notification,
+ *  the promise that `startApplication` returns resolves only when the view that belongs to the link or notification is
+ *  open. */
 export async function startApplication(services: ShellServices, customize: () => Promise<void>): Promise<void> {
   const { accountActions, app, dialogs, moduleService, nativeShell, page, pageLife, site, user, userStart } = services;
   const isOwn = isOwnVisit(user);
@@ -21,7 +22,8 @@ export async function startApplication(services: ShellServices, customize: () =>
   startAnalytics(services);
   // On a phone, another page runs before this one and loads the user data. If it can't, it sets `isUserDataOld`.
   const isOld = stored.isUserDataOld.take() || !site.isOnLine();
-  // True if this page (`configPromise`) or, on a phone, the page before it has just loaded the user data.
+  // True if the user data was loaded just now, so that it needn't be read again. If this page has loaded it itself,
+  // `configPromise` is set. On a phone, the page before this one has loaded it, unless `isOld` is true.
   const isFresh = user.configPromise || (page.isNativeShell && !isOld);
   const news = isOwn && !isFresh ? await pageLife.takeNews() : 'taken';
   if (news === 'left') return;

@@ -72,7 +72,8 @@ beforeEach(() => {
   life.follow();
 });
 
-// Sends the page to the background. Otherwise it would still react to the events of the next test.
+// The listeners of this `PageLife` stay on the window during the next tests. In the background, it ignores the events
+// of those tests. Their `returnToTab` brings back only their own `PageLife`.
 afterEach(() => leaveTab());
 
 test.each<[string, Answer, string[], object]>([

@@ -23,7 +23,8 @@ type Needs = Pick<
  *  the reply has come too late. */
 type News = 'taken' | 'known' | 'unreachable' | 'left';
 
-/** milliseconds without any use, after which the user may have changed something on another device */
+/** If the user hasn't used the page for this many milliseconds, they may have used another device in the meantime. So
+ *  at the next use, the page reads what has changed on the service. */
 const LONG_PAUSE = 2 * 60_000;
 
 /** Lifecycle of the page. Notices when the page goes to the background and when it returns. After the return, it reads
@@ -136,7 +137,8 @@ export class PageLife {
     }
     if (userStart.leaveIfReplaced()) return 'left';
     const isNew = this.#update(news) || this.#isBehind;
-    // If the connection was lost during this read, later changes may have been missed.
+    // If the connection was lost during this read, the page may have missed changes that were made after the service's
+    // answer. The next read then counts as new, even if its data looks unchanged.
     this.#isBehind = this.#isLost;
     return isNew ? 'taken' : 'known';
   }

@@ -6,7 +6,8 @@ import { ownedKeys } from '../storage/keys';
 import type { StoredValue } from '../storage/stored-value';
 import { AppRequestReader } from './app-request-reader';
 
-/** Resolves when the requested view is open. Resolving with true has the same effect as the option `isAlone`. */
+/** Opens the requested view, and resolves when it is open. If it resolves with true, no further request may replace
+ *  this view until `handleWaiting` is called again. */
 type AppRequestHandler = (token: string, link?: AppLink) => unknown;
 
 interface RequestOptions {
@@ -123,7 +124,9 @@ export class AppRequests {
   /** Stores new requests for the present user. Other users who sign in on this device don't get them. */
   #takeOver(): void {
     const { isNativeShell } = this.services.page;
-    // Takes only requests that have a handler, because the sign-in page may need the others.
+    // `#take` deletes a request from the place where it was stored, so that nobody else can read it. So this takes only
+    // the requests for which a feature has registered a handler in `#requests`. The others stay, because the sign-in
+    // page may need them.
     for (const { name, onWeb } of this.#requests) {
       const request = onWeb && !isNativeShell ? onWeb() : this.#take(name);
       if (request) this.#waiting(name).write(request);

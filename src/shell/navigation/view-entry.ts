@@ -64,7 +64,9 @@ export interface ViewCallbacks {
   /** Returns true if the view has entries that would be lost. The user is then asked before anything closes the
    *  view. */
   hasUnsavedChanges?(): boolean;
-  /** True if the view has a stored draft. Only the user may then close the view, not the application. */
+  /** True if the view contains a text that is stored as a draft. The application must then not close the view by
+   *  itself, because the user may still be writing. The user can close it without being asked, because the draft is
+   *  kept. */
   readonly hasDraft?: boolean;
   /** replaces the usual text of the question before leaving */
   readonly leavingQuestion?: ConfirmOptions;

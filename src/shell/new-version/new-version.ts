@@ -54,7 +54,8 @@ export class NewVersion {
   }
 
   async #onMissingFile(askedAt: number): Promise<boolean> {
-    // Since this request, the user has chosen to keep the old version, and so knows why the file is missing.
+    // After this file was requested, the user has chosen to keep the old version. So the user already knows why files
+    // are missing, and `true` tells the caller to show no error.
     if (askedAt < this.#stayedAt) return true;
     if (!this.#isThere) await this.#lookForIt();
     // Asks nothing if the user isn't waiting for the file. The user is waiting if the last press came shortly before
@@ -82,8 +83,9 @@ export class NewVersion {
     }).finally(() => {
       this.#answer = undefined;
       this.#stayedAt = performance.now();
-      // The dialog opens if a file is missing that was requested shortly after a press. The press that closed this
-      // dialog mustn't count for that. Otherwise, the next missing file could open the dialog again at once.
+      // Forgets the press that has just closed this dialog. When the user presses something and a file that is
+      // requested shortly afterwards is missing, the dialog opens. Without this line, closing the dialog could open it
+      // again at once.
       this.#pressedAt = Number.NEGATIVE_INFINITY;
     });
     return this.#answer;

@@ -13,7 +13,6 @@ test('the sign-in learns whose session was over when the note appeared', () => {
   const note = createApp(ProblemNote, { text: texts.sessionExpiredError });
   const page = document.createElement('div');
   note.provide(servicesKey, fakeServices({ user, userStart: { signInAgain } })).mount(page);
-  // Somebody signs in in another window, so the private key is a new one.
   user.getUserPrivateData = () => ({}) as never;
   page.querySelector('button')!.click();
   expect(signInAgain.mock.lastCall![0]).toBe(before);

@@ -14,7 +14,9 @@ type Look = (server: Operations, parentId: unknown) => Promise<Entity[] | undefi
 
 const list = async (reading: Promise<unknown>) => (await reading) as Entity[];
 
-/** Returns an empty list if the field is missing, because the service adds the field only with the first record. */
+/** Returns the records that `parent` contains in its field `children`, for example in "symptoms". The service adds this
+ *  field only with the first record, so the list is empty if the field is missing. Returns undefined if there is no
+ *  parent record. */
 const inside = (parent: Entity | null | undefined, children: string) =>
   parent ? ((parent[children] ?? []) as Entity[]) : undefined;
 
@@ -56,10 +58,9 @@ export async function deleteOnce(server: Operations, kind: string, ids: unknown[
 
 const isAnswered = (kind: string): boolean => kind === 'condition' || kind === 'share';
 
-/** Sends an idempotent update. If the request fails, the service may have stored the values nevertheless, for example
- *  if only its reply was lost. So the record is read again, and if it contains all values that were sent, the update
- *  counts as successful. Two errors are thrown at once, without reading the record: a refusal, because nothing was
- *  stored, and a time-out, because the service may still be storing the values. */
+/** Sends an idempotent update, which may safely be sent twice. If the request fails, the service may have stored the
+ *  values nevertheless, for example if only its reply was lost. So the record is read again, and if it contains all
+ *  values that were sent, the update counts as successful. */
 export async function updateOnce(
   server: Operations,
   kind: string,
@@ -69,6 +70,9 @@ export async function updateOnce(
   try {
     return await send(...values);
   } catch (error) {
+    // In three cases, the error is thrown immediately, and the record isn't read. If the error isn't a `RequestError`,
+    // the request was never sent. After a time-out, the service may still be storing the values. If the service has
+    // refused the update, nothing was stored.
     if (!(error instanceof RequestError) || error.isTimeout || isRefused(error)) throw error;
     // Takes the last two values, because the id of a parent record may come first.
     const [id, fields] = values.slice(-2);

@@ -9,7 +9,8 @@ type FirstAnswers = Record<string, FirstAnswer | undefined>;
 
 const page = globalThis as { firstAnswers?: FirstAnswers };
 
-/** Prefetch: if the page has already sent this request, returns that response. Otherwise sends the request. */
+/** Sends a request, unless the page has already sent the same one while the application was still loading. In that
+ *  case, resolves with the response to the earlier request. If the earlier request has failed, sends it again. */
 export async function fetchFirst(address: string, request: RequestInit): Promise<Response> {
   const key = address + JSON.stringify(request.headers);
   const first = page.firstAnswers?.[key];

@@ -1,6 +1,7 @@
 import { untilSettled } from './request-error';
 
-/** Keyed queue: functions with the same key run one after the other, so none of them may await a later one. */
+/** Runs functions with the same key one after the other. A function must not wait for a later one with the same key:
+ *  the later one begins only when the first has ended, so both would wait for ever. */
 export class KeyedQueue {
   readonly #last = new Map<unknown, Promise<void>>();
 

@@ -1,6 +1,7 @@
 import { keyOperations } from '../../platform/identity/key-operations';
 
-/** Requests for these operations must name the family member, because the patient may have switched to another. */
+/** Requests for these operations must say which family member they are for. Otherwise, they would be for the family
+ *  member who is shown when the request is sent, and the patient may have switched to another one by then. */
 export const operationsOfPerson = [
   'addCustomLabResult',
   'addProtocolItems',
@@ -175,7 +176,8 @@ export type OwnAddress = PathOf<OwnOperation> | WholeAddress;
 
 export type ApiRoot = '/api/v1/' | `http${string}/api/v1/`;
 
-/** Target of a request: an operation, or any page by its full address. */
+/** Target of a request. It can be a path that begins with the name of an operation, such as "image/one/5". It can also
+ *  be the same path with "/api/v1/" before it, or any address that begins with "http". */
 export type Address = ApiPath | WholeAddress;
 
 export type WholeAddress = `/api/v1/${ApiPath}` | `http${string}`;

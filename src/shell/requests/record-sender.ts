@@ -46,7 +46,9 @@ export interface NewItem<Item> extends Pick<NewRecord<never, Item>, 'about' | 'c
   send: () => Promise<Item>;
   /** reads the list from the service */
   read: () => Promise<readonly Item[]>;
-  /** Returns whether `item`, which is new in the list, has the values that were sent. */
+  /** Used after a failed request, to find out whether the service has stored the record nevertheless. The list is read
+   *  again, and this function is called for the items that weren't in it before. Returns whether the item has the
+   *  values that were sent. */
   isWanted: (item: Item) => boolean | Promise<boolean>;
 }
 
@@ -83,7 +85,8 @@ const LONGEST_LOOK = 5000;
  *  up needs a moment to connect. */
 const [LOOKS, PAUSE] = [3, 1000];
 
-/** Returns undefined if the service has denied a search, so that the record can still be sent. Throws other errors. */
+/** Handles the error of a search for a record. Throws the error, unless the service has denied the search. In that
+ *  case, returns undefined, as if the record hadn't been found, and the record is sent again. */
 function unlessDenied(error: unknown): undefined {
   if (!isDenied(error)) throw error;
 }
@@ -112,8 +115,8 @@ async function findSoon<Result>(looks: Look[]): Promise<Arrival<Result> | undefi
 
 /** Creates records idempotently: before a record is sent again, the sender looks for it on the service. */
 export class RecordSender {
-  /** Running requests. `key` is the content that is sent, as JSON. The key of the map is the same text for a new
-   *  record, and `about` for a change. So if several changes have the same `about`, only the newest is in this map. */
+  /** Requests that are running. New records are found by their content as JSON, and changes by their `about`, a text
+   *  that names what is changed. The field `key` is always the content as JSON. */
   readonly #running = new Map<string, { key: string; work: Promise<unknown> }>();
   readonly #inOrder = new KeyedQueue();
   readonly #open = new Set<OpenTry>();
@@ -168,6 +171,7 @@ export class RecordSender {
       .finally(() => {
         if (this.#running.get(place)?.work === work) this.#running.delete(place);
       });
+    // A newer change takes the place of an older one with the same `about`.
     this.#running.set(place, { key, work });
     return work;
   }
@@ -180,18 +184,21 @@ export class RecordSender {
     const sent = earlier?.looks ?? (record.isRepeated ? [own] : []);
     const looks = sent.map((one) => (one.key === key ? { ...own, fixed: one.fixed } : one));
     let arrival = await findAny<Result>(looks).catch(unlessDenied);
-    // `ended` is the earlier attempt that is removed from `#open` below. If that attempt was made by another form and
-    // no record of it was found, it isn't removed, because the patient may send that form again.
+    // The earlier attempt, if it is over and can be removed from `#open` below. An attempt is over if its record was
+    // found, or if the same form is now sent again. The attempt of another form whose record wasn't found stays in
+    // `#open`, because the patient may send that form again.
     const ended = arrival || earlier?.form === form ? earlier : undefined;
     let result: Result | undefined;
     try {
       result = await (arrival ? correct(arrival.record) : send(before));
     } catch (error) {
+      // If the service has refused the record, it wasn't stored. After any other error, the service may have stored it
+      // all the same, so `findSoon` looks for it below.
       if (isRefused(error)) throw error;
       this.#open.delete(ended!);
-      // The patient may have changed the entries between two attempts. So `tried` lists a search for each version of
-      // the record that was sent without a clear reply. The search for the version that was sent last comes first,
-      // because `findSoon` resolves with the first record that is found.
+      // The patient may have changed the entries between two attempts. So `findSoon` has to look for every version that
+      // was sent without a clear reply. The newest version comes first in `tried`, because `findSoon` returns the first
+      // one that it finds.
       const tried = [{ ...own, fixed: arrival ? arrival.fixed : fixed }, ...looks.filter((one) => one.key !== key)];
       const open = { key, form, before, time: Date.now(), lasts, looks: tried };
       this.#open.add(open);

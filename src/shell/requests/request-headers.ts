@@ -8,7 +8,9 @@ export type HeaderServices = Pick<ShellServices, 'page' | 'site' | 'user' | 'act
 type Header = (address: URL, services: HeaderServices, person: string | null) => string | null | undefined | false;
 
 const HEADERS: Record<string, Header> = {
-  /** Session of the user. On the web, the site's cookie contains it, except on a visit to somebody else's records. */
+  /** Session of the user. In a browser, this header isn't needed, because the site's cookie already contains the
+   *  session. It is sent only by the phone's application, and on a visit to somebody else's records, which has a
+   *  separate session. */
   'X-Vemora-Session': (address, { page, site }) =>
     isOwnSite(address, site) &&
     (config.specialUserData

@@ -74,17 +74,17 @@ export class Requests {
         if (ofUser && isRead) await user.recognized();
         return reply;
       } catch (error) {
-        // The next change waits for the `settled` of a request that has timed out, because the service may still be
-        // storing that request's data. Here, `settled` is already resolved: only reads get their time-out error here,
-        // and they store nothing. If a change takes too long, `#tellInTime` rejects first, with another `settled`.
-        // After a lost connection, the next change doesn't wait either. Otherwise, the user would see "Saving..." for
-        // half a minute.
+        // `settled` tells the next change when it may be sent. It is already resolved here, so the next change doesn't
+        // wait. There are two cases: a read took too long, which stores nothing, or the connection was lost, and
+        // waiting would only show "Saving..." for half a minute.
         const settled = Promise.resolve();
         throw error instanceof RequestError ? error : RequestError.of({ status: 0, isTimeout: limit.isOver, settled });
       } finally {
         limit.clear();
       }
     };
+    // If a change takes too long, `#tellInTime` reports it, before the `catch` above does. Its `settled` resolves
+    // later, because the service may still be storing the data.
     return isRead ? exchange() : this.#tellInTime(exchange(), timeout, options.person);
   }
 
@@ -114,21 +114,23 @@ export class Requests {
     return requestHeaders(url, this.services, addPrivateKey, person);
   }
 
-  /** Rejects after `timeout`, but doesn't abort the request, because its late reply still updates the screens. */
+  /** Rejects after `timeout`, but doesn't abort the request, because its late reply still updates the screens. `person`
+   *  is missing if the request isn't about a person's records, for example for a search. */
   async #tellInTime<Reply>(exchange: Promise<Reply>, timeout: number, person?: string): Promise<Reply> {
     const slow = Symbol();
     const reply = await Promise.race([exchange, wait(timeout).then(() => slow)]);
     if (reply !== slow) return reply as Reply;
     const { pageLife } = this.services;
+    // `settled`, below, tells the caller when a change that has timed out can't take effect any more.
     const answered = exchange.then(
-      // The late reply has arrived, so the screens may be outdated, and `catchUp` reloads them. After a search, which
-      // has no `person`, reloading would send the slow search again, which would time out again, and so on. So
-      // `onConnected` is called then, which reloads the screens only if the user's data has changed or the connection
-      // was lost.
+      // The late reply has arrived, so the screens may be outdated. After a request about a person's records, `catchUp`
+      // reloads the screens. After a search, that would send the same slow search again, which would time out again,
+      // and so on. So `onConnected` is called after a search: it reloads the screens only if the user's data has
+      // changed or the connection was lost.
       () => void (person ? pageLife.catchUp() : pageLife.onConnected()),
-      // If the service refused the request, the change won't happen, and the wait ends here. After any other error, the
-      // change may still take effect. This promise then never ends, so that `settled` resolves only after
-      // `LATEST_ARRIVAL`.
+      // If the service refused the request, the change certainly won't take effect, so the promise resolves. After any
+      // other error, the change may still arrive at the service. The promise then stays open, so that `settled`
+      // resolves only after `LATEST_ARRIVAL`.
       (error) => (isRefused(error) ? undefined : new Promise(() => {})),
     );
     const settled = Promise.race([answered, wait(LATEST_ARRIVAL)]);

@@ -74,11 +74,11 @@ export class ServiceBuilder {
         throw String(error);
       },
     );
-    // Avoids an unhandled rejection, because callers with callbacks ignore the promise.
+    // Callers that pass callbacks ignore the promise. Without this handler, each failed request would therefore be
+    // reported as an unhandled rejection, although the error callback has already received the error.
     reply.catch((error) => {
-      // A failed request rejects with a text, and the caller's error callback has already received it. Any other error
-      // is a mistake in one of the caller's callbacks. It is thrown again, so that it becomes an unhandled rejection,
-      // which the application's error hooks report.
+      // A failed request rejects with a text. Any other error is a mistake in one of the caller's callbacks. It is
+      // thrown again, so that it becomes an unhandled rejection, which the application's error hooks report.
       if (typeof error !== 'string') throw error;
     });
     return reply;

@@ -25,7 +25,8 @@ export class ServiceClock {
     const before = this.#start?.steady;
     const isBehind = before !== undefined && steady < before && steady > before - INEXACT;
     const start = isBehind ? before : steady;
-    // The user may have changed the device's clock, so `device` is computed again after each response.
+    // `device` is the difference between the service's time and the device's clock. It is computed again after each
+    // response, because the user may have changed the device's clock since the last one.
     this.#start = { steady: start, device: start + performance.now() - Date.now() };
     // Until now, `calendar`, which tells the page's components what day it is, may have used the device's time. This
     // call makes it use the service's time.

@@ -19,9 +19,9 @@ export class StepWizard<Context extends WizardContext = WizardContext> extends R
 
   start(context: Context): void {
     const { parentContext } = context;
-    // Each wizard counts the views that its steps open, so that `close` can go back over all of them. The outer wizard
-    // has counted this wizard as one of its steps, but this wizard has no view of its own. So that count is taken back
-    // here, and the views of this wizard's steps are counted one by one.
+    // If this wizard is a step of another wizard, the outer one has already added 1 to `goBackSteps`, its number of
+    // opened views, as for any step. But this wizard opens no view of its own, only its steps do. So the 1 is
+    // subtracted here.
     if (parentContext) uncount(parentContext);
     context.goBackSteps = 0;
     context.stepElementIds = [];
@@ -73,6 +73,7 @@ export class StepWizard<Context extends WizardContext = WizardContext> extends R
     context: Context,
     goOn: () => void,
   ): void {
+    // A view that a step opens is added to the numbers of both wizards, this one and the outer one.
     const counted = [context, context.parentContext].filter((one) => one !== undefined);
     viewModel.bind('done', ({ result = {} }) => {
       // Prevents that a second press of the button starts the same work again.

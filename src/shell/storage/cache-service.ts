@@ -11,8 +11,9 @@ const DATE = '_dateUpdated';
 
 /** Cache for the service's records. Never store drafts here: cached values are deleted when the storage is full. */
 export class CacheService {
-  /** Dates by collection that are used in place of the service's dates until the page is closed, so that the cached
-   *  copies count as up to date. */
+  /** Dates of cached copies, by collection, that are valid only until the page is closed. Until then, such a date
+   *  replaces both dates that are compared: the stored date of the copy, and the date of the last change on the
+   *  service. So the copy counts as up to date. */
   readonly #tempDates = new Map<string, Date>();
   readonly #loads = new Map<string, Promise<unknown>>();
   readonly #readDates = new WeakMap<object, Date>();
@@ -57,8 +58,10 @@ export class CacheService {
   async addToCache(key: string, value: unknown, date = this.dateOf(key, value)): Promise<Date> {
     if (this.isLargeDbItem(key)) {
       this.updateVemoDate(key, date);
-      // The value must be stored before `setCacheDate` stores its date. Otherwise, if the page were closed between the
-      // two, an old value that was stored without a date would get the new date.
+      // The value must be stored before `setCacheDate` stores its date. If the page were closed between the two steps
+      // in the opposite order, the old value would remain with the new date, and would wrongly count as up to date.
+      // This can only happen to an old value that was stored without a date of its own, because such a value gets the
+      // date that `setCacheDate` has stored.
       await this.restoreToCache(key, value, date);
     } else void this.restoreToCache(key, value);
     this.setCacheDate(key, date);
@@ -199,7 +202,8 @@ export class CacheService {
     if (date && typeof value === 'object' && value) this.#readDates.set(value, date);
   }
 
-  /** Resolves with null if a list is expected, but another version of the application has stored something else. */
+  /** Resolves with the cached copy. If `fallback` is a list but the copy isn't, resolves with null, because another
+   *  version of the application has stored the copy in another form. */
   async #getLike<Value>(fallback: Value, key: string, ignoreValidity?: boolean): Promise<Value | null> {
     const copy = await this.getFromCache<Value>(key, ignoreValidity);
     return Array.isArray(fallback) && !Array.isArray(copy) ? null : copy;

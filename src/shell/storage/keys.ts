@@ -31,7 +31,8 @@ export const stored = {
   vemoraUrl: text('vemoraUrl'),
   /** language of the interface; never deleted */
   language: text('language'),
-  /** language for whose letters the browser has loaded a font; never deleted */
+  /** Language whose font the browser has already loaded. Other languages may need another font file, which the page
+   *  loads only after its start. Never deleted. */
   fontLanguage: text('fontLanguage'),
   /** section in which the next visit begins; never deleted */
   vemoraSection: text('vemoraSection'),
@@ -68,7 +69,8 @@ export const stored = {
   vemoIsSocialUser: record<boolean>('vemoIsSocialUser'),
   /** data with which an anonymous user signs in; deleted when an account takes over their data */
   vemoCurrentUser: record<object>('vemoCurrentUser'),
-  /** identity of the device's anonymous user; deleted when an account takes over their data */
+  /** id that the identity service has given to the device's anonymous user; deleted when an account takes over their
+   *  data */
   anonymousIdentityId: text('anonymousIdentityId'),
   /** account to which the anonymous user's data is moving; this value is deleted after the move */
   pendingAnonymousUpdate: record<Account>('pendingAnonymousUpdate'),

@@ -39,7 +39,9 @@ function withLists(value: unknown, lists: Lists): unknown {
   return value;
 }
 
-/** Stores large values in the browser's database. To change a long list, replace it: only new arrays are written. */
+/** Stores large values in the browser's database. If you change a long list, make a new array for it. Changes in the
+ *  same array aren't saved, because a list that is still the same array as at the last reading or writing isn't written
+ *  again. */
 export class LargeItems {
   #database?: Promise<IDBPDatabase>;
   /** for each item, its long lists that this page has read or written, by their names */

@@ -18,8 +18,9 @@ interface ListItem {
   dateUpdated?: string;
 }
 
-/** Incremental cache for a long list: after the first load, only items that have changed since the newest one are
- *  requested. */
+/** Incremental cache for a long list. The whole list is requested only if the device has no copy of it, or if the
+ *  service has reported a deletion. Otherwise, only the items are requested that have changed since the latest date of
+ *  any item loaded so far. */
 export class LastItemCache<Item extends ListItem = ListItem> {
   #reading?: Promise<Item[]>;
 

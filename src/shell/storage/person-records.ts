@@ -95,7 +95,8 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
   hasMore = false;
   readonly #people = new Map<string, Known<Item>>();
   #known: Known<Item>;
-  /** for each record of the list, the original that the service has sent, with undecoded texts */
+  /** For each record of the list, the original as the service has sent it. Its texts still contain HTML entities such
+   *  as "&amp;", which are decoded in the list's records. */
   readonly #stored = new WeakMap<Item, Item>();
   readonly #ends: (() => void)[];
   #isKeeping = false;
@@ -310,10 +311,13 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     known.hasMore = page.length >= this.kind.page.size;
   }
 
-  /** Repeats a failed request for one of the lists that the page loads at its start. These lists have no `read`. */
+  /** Called when the last request for the list has failed. If the page loads this list at its start, sends the request
+   *  again. Does nothing for other lists, because `#source` requests them again. */
   #loadAgain({ source }: Known<Item>): void {
     const { serviceHooks, user } = this.services;
     const { key, read } = this.kind;
+    // Only the lists that the page loads at its start have no function `read`. If `user.data` contains another promise
+    // than `source`, the request has already been sent again.
     if (!read && key && user.data?.[key] === source) serviceHooks.preloadData?.(key, '');
   }
 
@@ -331,7 +335,8 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
   /** Applies changes to `confirmed` once the service has saved them, and removes them from `edits`. */
   #settle(known: Known<Item>): void {
     const isShown = known === this.#known;
-    // During a read, the changes stay in `edits`, because the new list may lack them.
+    // While the list is being read again, the changes stay in `edits`. The service may have put the list together
+    // before it saved them, so they are applied to the new list after it arrives.
     if ((isShown && known.reads) || !known.edits[0]?.isAnswered) return;
     while (known.edits[0]?.isAnswered) known.confirmed = known.edits.shift()!.apply(known.confirmed);
     if (isShown && known.isRead) void this.#keep(known);

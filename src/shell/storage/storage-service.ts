@@ -6,11 +6,11 @@ import { type LargeItem, LargeItems } from './large-items';
 import { OwnedItems } from './owned-items';
 import { StoredValue } from './stored-value';
 
-/** beginnings of keys whose values belong to the account, whichever family member is shown */
+/** Beginnings of keys whose values belong to the account. These values can be used whichever family member is shown. */
 const OF_ACCOUNT = ['shares', 'messages', 'askDoctorHelpShown'];
 
-/** Stored values of the signed-in user. While another family member is shown, most keys can be neither read nor
- *  written. */
+/** Stored values of the signed-in user. Most of them are about the user's own records. So while another family member
+ *  is shown, they can't be read or written. Otherwise, the records of the two people would be mixed up. */
 export class StorageService {
   readonly #items = new DeviceStorage(() => this.services.page.storage);
   readonly #largeItems = new LargeItems();

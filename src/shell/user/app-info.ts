@@ -2,8 +2,8 @@ import type { ShellServices } from '../services';
 import { localItems } from '../storage/device-storage';
 import { stored } from '../storage/keys';
 
-/** Version numbers of data that can change without a new version of the application. The service sends them with the
- *  user data. They are here for scripts of clinics: the application itself doesn't read them. */
+/** Gives clinics' scripts the version numbers that the service sends with the user data. They are the versions of the
+ *  service's own data, not of the application. The application itself doesn't read them. */
 export class AppInfo {
   constructor(private readonly services: Pick<ShellServices, 'reports'>) {}
 

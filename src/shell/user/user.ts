@@ -103,7 +103,9 @@ export class User extends ObservableObject {
     return this.getUserPrivateData()?.privateKey;
   }
 
-  /** Returns whether the private key is on this device. Reports an error if it is missing. */
+  /** Returns whether the private key is on this device. If it is missing, reports an error, and stores what a partner's
+   *  site has passed on about the user (`samlVemoData`). The application then usually leaves this page for the sign-in
+   *  page, and this data would be lost with the page. */
   checkUserKeys(): boolean {
     if (this.getUserPrivateData()) return true;
     if (config.samlVemoData) stored.samlVemoData.write(config.samlVemoData);
@@ -126,7 +128,8 @@ export class User extends ObservableObject {
     // The viewer page reads a document and its key from these values. If that page is still loading, it must not find
     // them any more.
     for (const value of [stored.currentImageData, stored.currentUserPrivateKey]) value.remove();
-    // Unsaved work can keep this page open. `leaveIfReplaced` then hides the data of the signed-out user.
+    // After a sign-out, the page is normally left, but unsaved work can keep it open. `leaveIfReplaced` can't leave the
+    // page then, so it hides the data of the signed-out user instead.
     if (isPageHeld()) this.services.userStart.leaveIfReplaced();
   }
 
@@ -144,7 +147,9 @@ export class User extends ObservableObject {
       },
       (error) => {
         if (this.#confirmation === confirmation) this.#confirmation = undefined;
-        // Keeps a confirmed user confirmed, because a lost connection doesn't end their session.
+        // Once the service has confirmed the user, a later error doesn't change that. Usually, the error only means
+        // that the connection was lost. If the session has ended, the caller of `getRefreshPromise` gets the same error
+        // and deals with it.
         if (!this.#isConfirmed) throw error;
       },
     );

@@ -10,6 +10,8 @@ export function readActivationProfile(): ActivationProfile {
   return { userId: typeof userId === 'string' ? userId : '', name: decode(name) ?? '', email: decode(email) ?? '' };
 }
 
-/** Returns data that the service keeps with an e-mail code until the user opens the link in the e-mail. */
+/** On the activation page, returns the profile from the page's address. When the user asks for an e-mail with a code
+ *  and a link, this data is sent along, and the service keeps it until the user opens the link. On other pages, returns
+ *  an empty object. */
 export const activationCodeData = (): OtherCodeData =>
   isActivationPage() ? { isActivation: true, profile: readActivationProfile() } : {};

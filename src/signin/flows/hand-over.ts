@@ -87,7 +87,8 @@ export class HandOver {
     const { privateKeys, server, terms } = this.services;
     if (termsAccepted || config.isWhiteLabel) return;
     const key = privateKeys.read();
-    // Otherwise, a user who closes the page now would be signed in without having accepted.
+    // Removes the private key until the user has accepted the terms. If the key stayed on the device, a user who closes
+    // the page now would be signed in without having accepted.
     privateKeys.clear();
     await new Promise<void>((resolve, reject) => {
       const decline = () => {

@@ -170,7 +170,8 @@ export class LoginService {
   }
 
   #askProvider(name: SocialProviderName): Promise<ProviderAnswer> {
-    // The user may press the button again because the provider's first window is hidden.
+    // If the provider's window is hidden behind another one, the user may press the button again. The first attempt is
+    // then cancelled, so that only the new one counts.
     this.#giveUpProvider();
     return new Promise((resolve, reject) => {
       this.#giveUpProvider = () => reject(new SignInError(`${name}_login_cancelled`));
@@ -195,7 +196,8 @@ export class LoginService {
         messages.markHandled(error);
         navigation.navigate(await accountViews.getExistingAccountView(error.foundExistingAccount));
       } else messages.showError(error);
-      // The caller may pass the error to `showError` again, which shows each error only once.
+      // The caller has to know that the sign-in failed. If the caller shows the error too, the user still sees only one
+      // message, because `showError` shows each error only once.
       throw error;
     }
   }

@@ -34,8 +34,8 @@ export class Visitor {
    *  account by the address. */
   readonly lastEmail =
     stored.provider.read() === 'amazon' ? stored.registrationEmail.read()?.trim().toLowerCase() : undefined;
-  /** id of a profile that was prepared for the visitor, and that the visitor's account takes over; empty if there is
-   *  none */
+  /** Id of a profile that a clinic has created in advance for this person; empty if there is none. When the person
+   *  creates an account, the account takes over that profile. In spite of the name, nothing is reset. */
   #resetAccountId = '';
   #familyInvitation: FamilyInvitation | null = null;
 
@@ -100,9 +100,9 @@ export class Visitor {
     if (this.#familyInvitation) stored.familyInvitationCode.write(this.#familyInvitation.code);
   }
 
-  /** Restores the family invitation that the last user of this device had opened, if that user had no account.
-   *  `isLinkingAccount` is true in this case. If the last user had an account, the visitor may be somebody else, who
-   *  must not get the invitation. */
+  /** Restores the family invitation that was opened earlier on this device. This is done only if the last user of the
+   *  device had no account (`isLinkingAccount`), because then the same person is now creating one. If the last user had
+   *  an account, the visitor may be somebody else, who must not get the invitation. */
   recallFamilyInvitation(): void {
     const code = this.isLinkingAccount && stored.familyInvitationCode.read();
     if (code) this.#familyInvitation ??= { code };

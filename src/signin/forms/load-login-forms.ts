@@ -40,7 +40,8 @@ function readRequests({ appRequests }: Needs): FormVisit['asked'] {
   const formId = appRequests.getAppRequest('form-id', true);
   const skipToken = appRequests.getAppRequest('form-skip', true);
   if (formId || skipToken) {
-    // If the link is opened again, the stored answers may be another person's.
+    // Deletes the stored answers if the link has just been opened, because they may come from another person who opened
+    // such a link in this browser tab before. After a reload, it is still the same person, so the answers are kept.
     if (!isReloaded()) storedHere.formVisit.remove();
     noteFormVisit({ asked: { formId, skipToken } });
   }

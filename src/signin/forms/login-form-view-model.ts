@@ -56,7 +56,8 @@ export class LoginFormViewModel extends AccountForm<{ done: Done }> {
     return visibleBlocks(this.#blocks, this.#conditions, this.entries);
   }
 
-  /** False if the answers lead to a notice that sends the person to another place. The form then can't be submitted. */
+  /** False if the answers lead to a notice that this person should get help elsewhere, for example in a hospital or on
+   *  another website. The form then can't be submitted. */
   get canGoOn(): boolean {
     return !withInner(this.blocks).some(({ name }) => name === 'redirect');
   }

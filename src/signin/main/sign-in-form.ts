@@ -33,7 +33,8 @@ export abstract class SignInForm<Events extends object = object> extends Account
     return this.services.loginService.prepareProvider(provider, place);
   }
 
-  /** Prefetches the client that checks a password, while the password is typed. */
+  /** Starts to load the scripts that signing in with a password needs (prefetch). The user is still typing at that
+   *  time, so signing in takes less time afterwards. */
   prepare(): void {
     this.services.identity.prepare();
   }

@@ -81,7 +81,8 @@ export class GoogleSignInProvider implements SignInProvider {
     return { token: this.webLoginToken };
   }
 
-  /** Opens the provider's dialog. Always rejects, because the token arrives later by `handleGoogleLogin`. */
+  /** Opens the provider's dialog. Always rejects, which ends this attempt to sign in. Once the user has chosen an
+   *  account, `handleGoogleLogin` stores the token and starts the sign-in again. */
   async #askBrowser(): Promise<never> {
     if (!pageValues.googleConfig.clientId) throw new SignInError('google_down');
     const accounts = await this.#library.load().catch(() => {

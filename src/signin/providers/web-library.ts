@@ -11,7 +11,8 @@ interface Library<Api> {
   setUp(api: Api): unknown;
 }
 
-/** Loader for a provider's script. Call `load` early: browsers block windows that open long after a press. */
+/** Loads a provider's script. Call `load` before the user presses the provider's button. If the script were loaded only
+ *  after the press, the provider's sign-in window would open too late, and browsers would block it. */
 export class WebLibrary<Api> {
   #loading?: Promise<Api>;
 

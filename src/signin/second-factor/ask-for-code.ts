@@ -6,12 +6,12 @@ import type { SignInServices } from '../services';
 import { type EnteredCode, loadCodeSteps } from './code-step';
 import { resumable } from './resumable';
 
-/** Request of the user pool for the code of a second factor, with the functions that handle the user's answer. */
+/** Request of the identity service for the code of a second factor, with the functions that handle the answer. */
 interface CodeQuestion {
   required: CodeRequired;
   answer(code: string): Promise<unknown>;
-  /** Sends the password again, so that the user pool begins a new request for a code. If codes come by text message,
-   *  the user then gets another one. */
+  /** Sends the password again, so that the identity service begins a new request for a code. If codes come by text
+   *  message, the user then gets another one. */
   askAgain(): Promise<unknown>;
   rememberDevice(): Promise<unknown>;
   /** step that follows when the code was accepted */
@@ -52,7 +52,8 @@ async function answerInTime({ required, answer, askAgain }: CodeQuestion, code: 
   } catch (error) {
     // For text messages, `askAgain` would send a new code, and the entered code would no longer work.
     if (codeOf(error) !== 'NotAuthorizedException' || required.mfaType === 'SMS_MFA') throw error;
-    // After some minutes, the user pool accepts a code only if the password is sent again.
+    // Some minutes after the password was sent, the identity service no longer accepts a code for it. So `askAgain`
+    // sends the password again, and then the code is sent once more.
     await askAgain();
     await answer(code);
   }

@@ -24,7 +24,6 @@ const showError = vi.fn();
 const redirectToHome = vi.fn(async () => {});
 const shown: ViewEntry[] = [];
 
-/** Stores `requests` as the two-factor settings on the home page do, then signs in. */
 async function signIn(requests: Record<string, object>): Promise<void> {
   for (const [key, request] of Object.entries(requests))
     localStorage.setItem(key, JSON.stringify({ ...request, date: Date.now() }));

@@ -64,11 +64,11 @@ export class SignInServer {
   }
 }
 
-/** Parses the JSON of a response. Throws if the response isn't successful. */
+/** Parses the JSON of a response. Throws if the response isn't successful, or if its text isn't valid JSON. Returns
+ *  undefined if a successful response is empty. */
 export function readJson<Reply>(answer: Answer, name: string): Reply {
   const { response, text } = answer;
   const reply = parseJson<Reply>(text);
-  // A successful response may be empty.
   if (!response.ok || (reply === undefined && text !== '')) throw replyError(answer, name);
   return reply as Reply;
 }

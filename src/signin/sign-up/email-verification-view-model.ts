@@ -8,7 +8,8 @@ import { storedHere } from '../stored-keys';
 
 const CODE_LENGTH = 6;
 
-/** Verifies by a code that the e-mail address belongs to the person who creates the account. */
+/** Checks whether the e-mail address belongs to the person who creates the account. For this, the person has to enter a
+ *  code that the service has sent to the address. */
 export class EmailVerificationViewModel extends CodeForm<{ done: Done; back: object }> {
   /** E-mail address with a space before it, because the screen shows it directly after a sentence. */
   readonly email: string;

@@ -7,7 +7,9 @@ import type { SignInServices } from '../services';
 import { storedHere } from '../stored-keys';
 import type { EmailCodeData } from '../user-data';
 
-/** Continues a registration by the link in an e-mail, or after a reload while the user looked for the code. */
+/** Continues a registration that waits for the code in an e-mail. This is needed when the user opens the link in that
+ *  e-mail, and when the browser has reloaded the page while the user was looking for the code in the mail
+ *  application. */
 export async function continueWithEmailCode(services: SignInServices): Promise<void> {
   const { accountViews, navigation, visitor } = services;
   const data = readCodeData(services);

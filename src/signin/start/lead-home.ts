@@ -12,9 +12,9 @@ export async function leadHome(privateKeys: Pick<PrivateKeyStore, 'read'>): Prom
     if (persisted) location.reload();
   });
   const [visit] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
-  // A signed-in user may stay on this page only if they have just opened a link that needs it. After a reload or a step
-  // back, the link is an old one: the user has signed in since they opened it, perhaps in another window. They are led
-  // home then, because this page signs out everybody who stays.
+  // This page signs out everybody who stays on it. So a signed-in user is sent to the home page, unless they have just
+  // opened a link that only this page can handle. After a reload or a step back, the link doesn't count any more,
+  // because the user has signed in since they opened it, perhaps in another window.
   const isNew = !visit || visit.type === 'navigate';
   if (!privateKeys.read() || (isNew && (await isByLink()))) return;
   goHome();
@@ -22,7 +22,8 @@ export async function leadHome(privateKeys: Pick<PrivateKeyStore, 'read'>): Prom
   await new Promise(() => {});
 }
 
-/** Matches cookies of links to a form or a new registration, which only this page can show. */
+/** Finds the cookies that the service sets when somebody opens a link to a form or to a new registration. Only this
+ *  page can show the form or the registration, so a signed-in user must not be sent on to the home page. */
 const ONLY_HERE = /appRequest-(form-id|form-skip|new-registration)=/;
 
 /** Resolves with true if a signed-in user still needs this page, for example to accept an invitation. */

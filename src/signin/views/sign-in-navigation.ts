@@ -66,7 +66,8 @@ export class SignInNavigation {
     await Promise.all([...this.#records.values()].map((record) => this.#load(record)));
   }
 
-  /** Opens a view that creates its own view model. Resolves with undefined if the view wasn't opened. */
+  /** Creates the view model of a view, unless it exists already, and then opens the view. The view's definition must
+   *  have `createModel`. Resolves with the view model, or with undefined if the view wasn't opened. */
   async open(id: LoginViewId, transition?: ViewEntry['transition']): Promise<object | undefined> {
     const { app, messages } = this.services;
     const record = this.#records.get(id)!;

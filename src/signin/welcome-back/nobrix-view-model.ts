@@ -10,7 +10,8 @@ export function nobrixAddress(): string {
   return ofEdition || pageValues.nobrixURL;
 }
 
-/** Greets a user of the partner. The user signs in on the partner's own pages, which then lead back to this page. */
+/** View model of the screen for a user who has signed out, and whose account is at the partner "nobrix". The button
+ *  opens the partner's own sign-in page, which leads back to this page after the sign-in. */
 export class NobrixSignOutViewModel extends WelcomeBackViewModel {
   next(): void {
     const { links, page } = this.services;

@@ -33,7 +33,8 @@ export interface Chart {
   period?: ChartPeriod;
   series: readonly ChartSeries[];
   scale: ChartScale;
-  /** Points for the table, if it should list more or fewer points than the chart shows. */
+  /** Points for the table that the user can open below the chart. Set only if the table should list more or fewer
+   *  points than the chart shows. */
   table?: Pick<Chart, 'labels' | 'series'>;
 }
 

@@ -45,7 +45,9 @@ export class SignatureLines extends ObservableObject {
   resize(size: Size): void {
     // A hidden field has no size.
     if (!size.width || !size.height) return;
-    // The original drawing is scaled each time. Otherwise the drawing would get smaller with each change of size.
+    // Remembers the drawing as the patient made it, and the size that the field had then. For each new size of the
+    // field, this original is scaled. If the already scaled drawing was scaled again, it would get smaller each time
+    // the phone is turned, because each turn makes either the width or the height of the field smaller.
     if (!this.#drawn || this.#isDrawing) this.#drawn = { size: this.size, strokes: this.strokes };
     this.strokes = fit(this.#drawn.strokes, this.#drawn.size, size);
     this.size = size;

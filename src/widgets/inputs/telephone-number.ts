@@ -4,7 +4,7 @@ import { latinDigits } from '../../localization';
 export interface TelephoneNumber {
   /** digits after the country code */
   number: string;
-  /** country code such as "+359", which may have been typed with the number */
+  /** country code such as "+359": the one that was typed with the number, or else the one of the chosen country */
   code: string;
 }
 

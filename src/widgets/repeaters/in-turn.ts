@@ -21,7 +21,9 @@ function next(): void {
   }
 }
 
-/** Queue that loads a few pictures at a time, and skips those that the user has scrolled past meanwhile. */
+/** Puts `load` into a queue and calls it when it is its turn, because only a few pictures are loaded at a time.
+ *  Resolves with undefined, without loading, if the picture isn't wanted any more when its turn comes, for example
+ *  because the user has scrolled past it. */
 export async function inTurn<Value>(load: () => Promise<Value>, isWanted: () => boolean): Promise<Value | undefined> {
   const isTurn = await new Promise<boolean>((go) => {
     waiting.push({ isWanted, go });

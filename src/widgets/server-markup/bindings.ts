@@ -11,8 +11,9 @@ export interface BoundElement {
   dataset: Record<string, string>;
   /** expression that returns the element's scope: the names that the element can use */
   scope: string;
-  /** Returns the markup of a component that renders the element's content. `attributes` is added to its tag. It must
-   *  contain `:names="..."`, with an expression that returns the names which the content can use. */
+  /** Returns the markup of a component that renders the element's content. The text in `attributes` is written into the
+   *  component's tag, and must contain `:names="..."`. The value of `names` is the `Scope` in which the content looks
+   *  up everything that it uses by name. */
   drawContent(attributes: string): string;
 }
 
@@ -39,8 +40,8 @@ const readGroup = (group: string) => readBindings(group.replace(/^\{|\}$/g, ''))
 function readPath(binding: string): string {
   if (!PATH.test(binding)) return binding;
   const owner = binding.split('.').slice(0, -1).join('?.') || 'null';
-  // If the value is a function, `_own.answer` calls it as a method of its owner. The function gets `this` as its
-  // argument: the current list item, or the view model outside of lists.
+  // If the value is a function, `_own.answer` calls it as a method of its owner. The function's argument is what `this`
+  // means in the template: the current list item, or the view model outside of lists.
   return `_own.answer(${binding.replaceAll('.', '?.')}, ${owner}, this)`;
 }
 const not: ToExpression = (value) => `!(${readPath(value)})`;

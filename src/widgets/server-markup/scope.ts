@@ -75,7 +75,8 @@ export class Scope {
     }
   }
 
-  /** Returns a scope with the same list item or view model, and with `names` as the variables of `v-for` loops. */
+  /** Returns a copy of this scope for the inside of a `v-for` loop. In the copy, `names` replaces the loop variables of
+   *  this scope, so it must also contain the variables of the outer loops. All other names are looked up as before. */
   with(names: Members): Scope {
     return new Scope(this.model, this.around, names);
   }

@@ -10,9 +10,9 @@ export const attributesOf = ({ props }: ElementNode): Record<string, string> =>
     props.flatMap((prop) => (prop.type === NodeTypes.ATTRIBUTE ? [[prop.name, prop.value?.content ?? '']] : [])),
   );
 
-/** Returns a tag that renders the content of `element`. If `template` is given, the tag renders the template with this
- *  id instead. The text in `names` is written into the tag as its attributes. For example, `:names="scope"` gives the
- *  content the variables in `scope`, so that its expressions can use them. */
+/** Returns the markup of a tag that renders the content of `element`, or the template with the id `template` if one is
+ *  given. `names` is a piece of markup with attributes, which is added to this tag. For example, the attribute
+ *  `:names="scope"` lets the expressions in the content use the variables in `scope`. */
 export type DrawContent = (element: ElementNode, names: string, template?: string) => string;
 
 interface Around {

@@ -81,12 +81,12 @@ export class BotService {
 
   /** Stores the names of the symptoms that the patient has confirmed or denied. */
   #noteAnswers({ request, response }: BotResponse): void {
+    // The service's response contains `suggestions`, the symptoms that it asks about, and `request`, the request to
+    // send next. `addStep` has already added the patient's answers to `request` as its last step. The answers contain
+    // the ids of the symptoms, but not their names, so the names are looked up in `suggestions`.
     const suggestions = response?.nextQuery?.suggestions ?? [];
     const namesOf = (entries: { cui: string }[] = []): LanguageMap[] =>
       entries.flatMap(({ cui }) => suggestions.filter(({ cuis }) => cuis.includes(cui)).map(({ name }) => name));
-    // `suggestions` are the symptoms that the service asked about in this response. The response also contains the
-    // `request` to send next. When the patient answered, `addStep` added the answers to this `request`, as its last
-    // step.
     const last = request.steps.at(-1);
     this.positiveSymptoms.push(...namesOf(last?.positive));
     this.negativeSymptoms.push(...namesOf(last?.negative));

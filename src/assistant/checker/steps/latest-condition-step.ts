@@ -21,8 +21,8 @@ async function findCondition(run: BotRun): Promise<Condition | undefined> {
       const { condition } = await run.chat.botBubble(lookUp(run), 1000);
       return condition;
     } catch {
-      // `botBubble` has already shown the error if it is a text. For all errors, `askToTryAgain` says that the request
-      // has failed.
+      // The error itself can be ignored here. If it is a text, `botBubble` has already shown it to the patient. After
+      // any error, `askToTryAgain` tells the patient that the request has failed.
       await run.askToTryAgain();
     }
 }

@@ -17,9 +17,11 @@ export class BotSymptomSearchViewModel extends NameSearch<Named> {
     super(services, { kind: 'symptom', read: (found: Named[]) => found });
   }
 
-  /** Whether the patient can add their own words as a symptom. The service doesn't understand such words if they
-   *  contain Cyrillic or accented letters. */
+  /** Returns whether the patient can add their own words as a symptom. The service doesn't understand words with
+   *  Cyrillic or accented letters. */
   get customSymptomVisible(): boolean {
+    // As long as nothing is entered, the language decides: patients who use the application in Bulgarian will probably
+    // write in Cyrillic.
     return this.name.trim() ? !hasUnicode(this.name) : texts._language !== 'bg';
   }
 

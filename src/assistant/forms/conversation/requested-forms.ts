@@ -32,8 +32,11 @@ export class RequestedForms {
     }
     if (this.#isStarting) return;
     this.#isStarting = true;
-    // Waits for answers that are still being sent, because the patient would otherwise get the form again.
+    // While `sends` is above 0, the conversation shows that something is being sent.
     this.thread.sends++;
+    // The patient's answers to this form may still be on their way to the service. The form would then begin again as
+    // if it hadn't been answered. So an empty task is put in the queue of these answers, and it ends when they have
+    // been sent.
     await answers.do([request._id], async () => {});
     this.thread.sends--;
     if (this.thread.isInFront()) await this.#begin(request, progress);

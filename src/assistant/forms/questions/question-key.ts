@@ -46,13 +46,17 @@ export function keysOf(questions: FormQuestion[]): QuestionKey[] {
     const reason = (part: 'kind' | 'words') =>
       JSON.stringify(condition, (name, value) => {
         if (name === 'id') return keys[questions.findIndex((other) => other.id === value)]?.[part] ?? value;
-        // Leaves expected answers such as "Yes" out of `kind`, because they change with the language.
+        // `kind` must be the same in all languages. So it contains only how the condition is built: its `and` and `or`,
+        // and the questions that it refers to. All other fields are left out, because they contain the expected
+        // answers, such as "Yes", which are translated.
         return part === 'words' || /^(and|or|\d*)$/.test(name) ? value : undefined;
       });
-    // If this question has no id, its key contains the key of a question before it. That must be a question which
-    // doesn't disappear when the patient corrects their age or gender, because this question's key would then change.
-    // So it is one that everybody is asked, or one for the same people as this question.
+    // A question without an id is recognized by its texts and by the key of an earlier question, because a form can
+    // contain the same question twice.
     const before = questions.findLastIndex(
+      // Some questions disappear when patients correct their age or gender. If the earlier question disappeared, the
+      // key of this one would change, and its answer would be lost. So the code takes the last earlier question that
+      // everybody is asked, or that is asked of the same people as this one.
       (other, place) => place < index && [undefined, people].includes(peopleOf(other)),
     );
     const words = digest([
@@ -66,8 +70,9 @@ export function keysOf(questions: FormQuestion[]): QuestionKey[] {
       minText,
       maxText,
     ]);
-    // Finds all questions without an id that have the same parent questions and the same structure as this one. If this
-    // question has no id, it is one of them. Only the words of these questions differ.
+    // Finds the questions that only their words tell apart from this one: they have no id, and the same parent
+    // questions and structure. If this question has no id, the list contains it as well, so a length of 1 means that
+    // there is no other such question.
     const alike = questions.filter(
       (other, place) => !ownId(other) && parents[place] === parents[index] && digest(shapeOf(other)) === digest(shape),
     );

@@ -83,9 +83,11 @@ export class QuestionRun {
     this.answered.push(...resumed);
     this.#before.push(...(progress?.read().begunQuestions ?? []));
     this.#before.push(...saved.filter((one) => !one.skipped && !resumed.some((other) => isSameQuestion(one, other))));
-    // `#begin` also stores `#before`, which contains the earlier answers to questions that are asked again. This must
-    // happen first, because `keepQuestions` deletes these answers. If the page closed in between, they would be lost.
+    // Some earlier answers belong to questions that are asked again. `#begin` stores them as part of `#before`. It gets
+    // `undefined`, because the patient hasn't begun to answer a question yet.
     this.#begin(undefined);
+    // Deletes the same answers from the list of answered questions. `#begin` is called before this, because they would
+    // otherwise be lost if the page closed between the two calls.
     progress?.keepQuestions(resumed);
     for (const [index, { a = '', q, skipped }] of resumed.entries()) {
       if (skipped) continue;

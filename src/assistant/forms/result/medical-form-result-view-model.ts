@@ -40,7 +40,8 @@ export class MedicalFormResultViewModel extends ViewModel {
       label: prop.label || (labels[prop.name] ?? ''),
     }));
     this.customFormName = formName;
-    // `completedDate` is a local time without a zone. Only older records have `dateCreated`, which includes its zone.
+    // `completedDate` is a local time without a time zone. Older records have no `completedDate`. They have
+    // `dateCreated` instead, which includes its time zone.
     const date = parseDate(completedDate, true) ?? parseDate(dateCreated);
     this.completedDate = date ? formatDate(date, formOptions?.dateFormat || scheduledDatesHelper.FORMAT7_DATELIB) : '';
   }

@@ -9,7 +9,8 @@ export interface ActionRun {
   source?: string;
 }
 
-/** Runs an action and returns its results. Most results are items to record. */
+/** Runs an action and returns its results. Most results are items that the application then saves in the protocol's
+ *  records. */
 type Run = (vm: BaseShowProtocolViewModel, run: ActionRun) => unknown;
 
 /** Functions by the type of action that they run. `ComponentStart` runs the types "load" and "loadReact". */

@@ -8,7 +8,9 @@ interface Sources {
   getExpressionsObj(component: ProtocolComponent): Expressions | undefined;
 }
 
-/** Returns the value that a protocol's layout reads from `component` under `name`. */
+/** Returns the value that the layout of a protocol uses at the place `name` of `component`. The component's binding for
+ *  this place contains either the value itself or a selector that computes it from the protocol's records. If it
+ *  contains neither, a function of the component's code returns the value. */
 export function bindingValue(
   sources: Sources,
   component: ProtocolComponent,
@@ -26,6 +28,7 @@ export function bindingValue(
     const member = binding ? binding.expression : name;
     const expressions = sources.getExpressionsObj(component);
     if (!member || !expressions?.[member]) return undefined;
+    // With `isFunction`, the value is the function itself, and the layout calls it.
     return isFunction ? expressions[member].bind(expressions) : expressions[member]();
   } catch (error) {
     // The rest of the screen still works without this value.

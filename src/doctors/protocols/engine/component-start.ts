@@ -11,7 +11,8 @@ export class ComponentStart {
 
   constructor(
     private readonly vm: BaseShowProtocolViewModel,
-    /** Search for elements only in here, because the same protocol may also be open in a tab. */
+    /** Element in which this protocol is shown. Elements are searched only inside it, because the same protocol may be
+     *  on the page a second time, in one of the application's own tabs. */
     private readonly layout: HTMLElement,
     private readonly page: AppContext,
   ) {}

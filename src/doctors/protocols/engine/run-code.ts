@@ -27,7 +27,9 @@ function moduleAt(load: (index: number) => CodeExports | undefined, index: numbe
   try {
     return load(index);
   } catch (error) {
-    // Throws only for module 1, because some bundles throw an error when they have no more modules.
+    // The modules are numbered from 1, and they are loaded one after the other until there is none left. Some bundles
+    // throw an error at that point, so an error counts as the end. But every bundle has a module 1, so an error there
+    // is a real one.
     if (index === 1) throw error;
     return undefined;
   }

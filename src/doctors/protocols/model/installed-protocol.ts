@@ -119,6 +119,8 @@ export interface ProtocolCatalogEntry {
   privacyLink?: string;
   /** true if a doctor or clinic must be chosen before the installation */
   hasProviders?: boolean;
-  /** number of catalogue screens that a clinic's script has skipped, so fewer are closed after the installation */
+  /** Number of catalogue screens that a clinic's script has skipped. After the installation, the application goes back
+   *  past all screens of the catalogue. It goes back this many steps fewer, because the skipped screens were never
+   *  opened. */
   steps?: number;
 }

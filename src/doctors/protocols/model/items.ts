@@ -23,7 +23,8 @@ export function withItems(existing: Items = [], added: Items): ProtocolItem[] {
   return [...existing, ...added.filter(({ id }) => !known.has(id))];
 }
 
-/** Returns the unread notifications of a component. Without `componentId`, returns those of the protocol as a whole. */
+/** Returns the unread notifications of one component. Without `componentId`, returns only the unread notifications that
+ *  belong to no component. */
 export const unreadNotifications = ({ serverItems = [] }: InstalledProtocol, componentId?: string): ProtocolItem[] =>
   serverItems.filter((item) => isUnread(item) && item.componentId === componentId);
 

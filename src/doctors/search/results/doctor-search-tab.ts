@@ -60,9 +60,9 @@ export class DoctorSearchTab {
     this.searchContext.setSearchFilter(query);
     this.vm[this.#fields.isShown] = false;
     const page = this.#loadPage();
-    // Doctors and clinics are searched separately, each by its own object of this class, and are shown in two tabs. If
-    // the patient has entered a name, the search for doctors also finds clinics, and the screen shows a single list.
-    // Only the search for doctors is given the name, so only this search can decide which of the two the screen shows.
+    // The screen shows either two tabs, one for doctors and one for clinics, or a single list if the patient has
+    // entered a name. Each tab has its own object of this class. Only the object for doctors is given the name, so only
+    // this object tells the screen what to show.
     if (this.doctorType === 'doctor') this.#showSearch(query);
     return page;
   }

@@ -30,7 +30,8 @@ export class FindDoctorViewModel extends SearchChoices<FindDoctorEvents> impleme
   serverFilter?: object = undefined;
   /** from the patient's profile */
   patientType: unknown = undefined;
-  /** filter from the patient's profile, to which `patientLocation` is added */
+  /** Limits the search to certain doctors, such as those of certain specialties. This limit comes from the patient's
+   *  profile. When a search starts, the state in `patientLocation` is added to it. */
   providerFilter?: object = undefined;
 
   /** true while the patient is asked for their state; the search starts after the answer */

@@ -3,8 +3,8 @@ import type { DoctorSearchQuery } from '../../model/directory-search';
 import type { SpecialtyCode } from '../../model/doctor-parts';
 import { ALL, type Option, type SearchOrder } from '../model/search-filter';
 
-/** Everything that the queries for doctors and clinics are made from: the patient's filters, and fields from other
- *  sources. */
+/** Everything that the queries for doctors and clinics are made from: the filters that the patient has chosen, and
+ *  fields that the application adds itself, such as those from the patient's profile. */
 export interface SearchChoice {
   searchText: string;
   currentCountry?: Option;
@@ -16,7 +16,9 @@ export interface SearchChoice {
   searchOrder?: Option<SearchOrder>;
   /** from the patient's profile */
   patientType?: unknown;
-  /** filter from the patient's profile; can also contain the state in which the patient lives, such as Texas */
+  /** Limits the search to certain doctors, such as those of certain specialties. This limit comes from the patient's
+   *  profile. It can also contain the state in which the patient lives, such as Texas, because each doctor is licensed
+   *  for one state. */
   providerFilter?: object;
   /** fields for every query, given by the code that opened the search */
   serverFilter?: object;

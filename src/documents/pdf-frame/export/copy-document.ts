@@ -12,8 +12,9 @@ async function pictureOf(file: PdfFile, index: number): Promise<string> {
   return canvas.toDataURL();
 }
 
-/** Resolves with the size and the text of a page. Pages made by `drawPages` are compared by these, because decoding
- *  their pictures would take longer. */
+/** Resolves with the size and the text of a page. Pages that `drawPages` has made consist of one picture and the page's
+ *  words as invisible text. To check that such a page arrived in the copy, only its size and its text are compared with
+ *  the page that was sent, because decoding and comparing the pictures would take longer. */
 const factsOf = async (file: PdfFile, at: number) => JSON.stringify([await file.size(at), await file.words(at)]);
 
 /** Checks a copy of `file` in which some pages were drawn anew. `drawn` contains the numbers of these pages, and
@@ -29,7 +30,8 @@ async function isSame(copy: PdfFile, file: PdfFile, sheets: PdfFile, drawn: numb
   return true;
 }
 
-/** Resolves with a copy of the document that includes the content of its boxes. */
+/** Makes a copy of the document in which everything is drawn that the user has added to its pages: the texts and
+ *  signatures in `boxes`. Resolves with the copy as a data URL. */
 export async function copyDocument(
   file: PdfFile,
   boxes: PlacedBox[],

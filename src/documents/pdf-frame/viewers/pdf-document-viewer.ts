@@ -16,8 +16,8 @@ import { sizeOf } from '../signature/strokes';
 import { Zoom } from '../zoom';
 import type { PdfEditViewer } from './pdf-edit-viewer';
 
-/** Base class of all viewers: shows a document with the boxes on its pages, downloads and saves it. Each viewer adds
- *  what can be done with the boxes. */
+/** Base class of all viewers. It shows a PDF document, and on its pages the boxes for the patient's texts and
+ *  signatures. Each subclass decides what the user can do with the boxes, and what is saved. */
 export abstract class PdfDocumentViewer extends ObservableObject implements PdfViewer {
   /** set if boxes can be placed, moved and removed */
   readonly editor?: PdfEditViewer;
@@ -53,9 +53,10 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
   #pdf?: PdfFile;
   #entriesAtStart = '';
   #isShown = false;
-  /** The PDF file that was made for the latest upload, and the boxes from which it was made. If the upload fails and
-   *  the user tries again, the same `File` must be sent, or the document could be stored twice. The upload recognizes a
-   *  repeated file by its name, size and date, and a new `File` has a new date. */
+  /** The PDF file that was made for the latest upload, and the texts and signatures (`boxes`) that the user had entered
+   *  when it was made. If the upload fails and the user tries again, the same `File` must be sent, or the document
+   *  could be stored twice. The upload recognizes a repeated file by its name, size and date, and a new `File` has a
+   *  new date. */
   #copy?: { boxes: string; file: File };
 
   constructor(host: PdfHost) {
@@ -229,7 +230,8 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
     if (isDone) this.isSaveEnabled = true;
   }
 
-  /** Resolves with a copy of the whole document with the content of its boxes. */
+  /** Resolves with a copy of the whole document that includes what the user has added: the texts and signatures in the
+   *  boxes on its pages. */
   protected async getFile(): Promise<string> {
     const { copyDocument } = await import('../export/copy-document');
     const { length: pagesCount } = this.pages;

@@ -12,7 +12,8 @@ export class AttachAudioHelpViewModel extends ViewModel {
     super();
   }
 
-  /** Called by the screen's button. The usual back button doesn't start a recording. */
+  /** Closes the help and starts the recording. Called by the screen's own button. The usual back button just closes the
+   *  help. */
   async closeView(): Promise<void> {
     if (this.#isClosing) return;
     this.#isClosing = true;

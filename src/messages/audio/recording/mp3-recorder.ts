@@ -57,7 +57,9 @@ export class Mp3Recorder extends RawService<RecorderEvents> {
     const wasRunning = this.running;
     this.running = false;
     this.capture.stop();
-    // Sent even if `start` was interrupted, because the next recording would otherwise begin with the old sound.
+    // Tells the encoder to finish the recording and to empty its buffer. This is done even if the recording was stopped
+    // before `start` had finished: the encoder may already have received some sound, and the next recording would begin
+    // with it.
     this.#tell(['dump']);
     return new Promise((resolve, reject) => {
       if (wasRunning) this.pendingResolves.push({ resolve, reject });

@@ -44,7 +44,9 @@ export class InstalledApps implements ThreadPart {
 
   onCard({ customD, originalDate }: PreparedMessage): void {
     const { user } = this.services;
-    // A later date in `user.dates` makes the cached list of apps outdated.
+    // A message with `protocols` says that a doctor has added an app for the patient. If the message is newer than the
+    // last known change of the list of apps, its date is noted in `user.dates`. The list that is stored on the device
+    // then counts as outdated, and is loaded again the next time it is needed.
     if (customD?.protocols && originalDate > copyDate('installedProtocols', this.services))
       user.dates.installedProtocols = originalDate.toISOString();
   }

@@ -122,8 +122,9 @@ export class RatingService implements ThreadPart {
       return;
     }
     const { doctorId: doctorOfThread, shareId } = this.thread.thread!;
-    // The rating is for the doctor who wrote the message. In a private conversation, `senderId` is the id of the
-    // conversation instead.
+    // The rating is for the doctor who wrote the message. In a private conversation, `senderId` isn't the doctor's id
+    // but `shareId`, the id of the patient's connection with the doctor. Then the doctor's id is taken from the
+    // conversation.
     const doctorId = senderId === shareId ? doctorOfThread : senderId;
     const change = { rated: true, rating, ratingText };
     card.ratingSending = true;

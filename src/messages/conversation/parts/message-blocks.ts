@@ -6,8 +6,8 @@ export interface MessageBlock {
   cards: PreparedMessage[];
   /** Height in pixels. It is estimated until the block is drawn. */
   height: number;
-  /** Number of the DOM elements that show this block. Another block can reuse these elements later, and then has this
-   *  number. Undefined if the block isn't drawn. */
+  /** Identifies the DOM elements that show this block. If another block reuses these elements later, it gets the same
+   *  `slot`. Undefined if the block isn't drawn. */
   slot?: number;
 }
 /** Empty space in place of blocks that aren't drawn. */
@@ -60,15 +60,16 @@ export class MessageBlocks {
   /** Draws the blocks between `from` and `to`, in pixels from the top. Returns false if nothing has changed. */
   draw(from: number, to: number, kept?: MessageBlock): boolean {
     const coming: MessageBlock[] = [];
-    /** Drawn blocks outside the range. Their elements are reused for the blocks in `coming`. */
+    /** Drawn blocks that are no longer near the visible part of the conversation. Their elements are used again for the
+     *  blocks in `coming`, beginning with the first in this list. */
     const going: MessageBlock[] = [];
     let top = 0;
     for (const block of this.#blocks) {
       const isNear = top < to && top + block.height > from;
       const isDrawn = block.slot !== undefined;
       if (isNear && !isDrawn) coming.push(block);
-      // On each side of the range, the most distant block comes first in `going`. Its elements are reused first,
-      // because the patient may soon scroll back to the nearer blocks.
+      // Of the blocks above the visible part, the farthest comes first in `going`. The same is true of the blocks below
+      // it. The nearer ones stay drawn longer, because the patient may soon scroll back to them.
       if (!isNear && isDrawn && block !== kept) going[top < from ? 'push' : 'unshift'](block);
       top += block.height;
     }

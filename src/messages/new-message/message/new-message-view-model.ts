@@ -112,8 +112,9 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
     this.trigger('exit', {});
   }
 
-  /** Keeps the text and the documents in case the patient comes back. Unfinished uploads are left out of `images`,
-   *  because `#context.imagePromises` contains them. */
+  /** Called when the patient goes back. Keeps the message in case the patient returns: `newMessageDraft.close()` stores
+   *  the text, and `images` gets the documents that are already uploaded. The others are still in
+   *  `#context.imagePromises`. */
   onNavigateBack(): void {
     this.#isWaiting = false;
     this.services.newMessageDraft.close();
@@ -163,9 +164,9 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
     const place = { thumbnailSize, savingPromise: saving } as ImageRecord;
     const replace = (images: ImageRecord[]) => {
       const isPlace = (one: ImageRecord) => one.savingPromise === saving;
-      // If the patient leaves this step after an upload and comes back, `load` adds the same upload again, although its
-      // photo is already in the list. So the photo in the list is removed, and the photo from the upload takes the
-      // place that was reserved for it.
+      // The same photo can be in the list twice. This happens if the patient leaves this step after an upload and comes
+      // back, because `load` then adds the upload again. In this case, the older entry is removed, and the photo
+      // appears only at the place that was reserved for it (`place`).
       const isTwice = (one: ImageRecord) => !isPlace(one) && images.some(({ _id }) => _id === one._id);
       this.attachedImages = this.attachedImages
         .filter((one) => !isTwice(one))

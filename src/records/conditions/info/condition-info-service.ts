@@ -19,8 +19,8 @@ export interface ConditionInfo {
 export interface ConditionInfoViewModel {
   name: string;
   summaries: Summary[];
-  /** Renames the patient's condition to this illness. Missing for a past condition, and if only one illness matches the
-   *  condition's name. */
+  /** Renames the patient's condition to this illness. It is missing for a past condition, which can't be renamed. It is
+   *  also missing if only one illness matches the condition's name, because there is then nothing to choose from. */
   select?: () => void;
 }
 

@@ -33,7 +33,8 @@ export class MedicalInformation {
     let isUnavailable = false;
     const read = (answer: { feed?: { entry?: Entry | Entry[] } } | null) => {
       const found = answer?.feed?.entry;
-      // Ignores only a reply without a list. An empty list means that the service has no text for this code.
+      // A reply without a list doesn't say whether there is a text for this code, so it is ignored. An empty list isn't
+      // ignored: it means that the service has no text for this code, so `isUnavailable` is set below.
       if (!found) return;
       const entries = [found].flat().filter(({ summary }) => summary);
       if (!entries.length) isUnavailable = true;

@@ -16,8 +16,9 @@ type Needs = Pick<
 export class ConditionListViewModel extends ViewModel {
   /** text in the search field for past conditions */
   filter = '';
-  /** Whether the list of past conditions is open. Undefined until the patient has opened or closed it, or has ended a
-   *  condition. */
+  /** Whether the patient wants the list of past conditions to be open. Undefined as long as the patient hasn't chosen:
+   *  the list is then open only if there are no active conditions. When the patient ends a condition, this becomes
+   *  true, so that the condition can be seen in its new place. */
   isPastWanted?: boolean = undefined;
   #isSearching = false;
 

@@ -24,7 +24,8 @@ export class RemindersMainViewModel extends DoseList {
     super(services);
   }
 
-  /** Removes the doses that were taken earlier from the list, so that only open doses are left. */
+  /** Forgets which doses the patient has marked as taken since the screen was last opened. Only these taken doses are
+   *  still shown in the list, so after this the list contains only open doses. */
   begin(): void {
     this.services.reminderService.taken.clear();
   }

@@ -24,12 +24,12 @@ export type Place = 'Europe/Sofia' | 'America/New_York' | 'Europe/Istanbul' | 'P
 
 /** Simulated service with one medicine. */
 export class PlayedService {
-  /** Fate of the next change. "away": it isn't stored. "lost": it is stored, but without a reply. "dying": like "lost",
-   *  and then `isDown`. */
+  /** Fate of the next change. "away": the request gets lost, so the change isn't stored. "lost": the change is stored,
+   *  but the reply gets lost. "dying": the same as "lost", and after that no further request reaches the service. */
   fate: 'stored' | 'lost' | 'away' | 'dying' = 'stored';
   /** true: no request reaches the service */
   isDown = false;
-  /** all lists of hours that the medicine ever had, the latest first */
+  /** Every set of hours that the medicine has had, the latest first. Each string holds all hours of one set. */
   readonly hours: string[] = [];
   /** events of doses that were taken, the latest first */
   readonly #history: HistoryAction[] = [];

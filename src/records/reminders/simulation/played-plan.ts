@@ -2,8 +2,9 @@ import { calendar } from '../../../localization';
 
 const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
-/** After a flight, the time of a dose may differ from the plan by up to this much. Countries change to summer time on
- *  different days, and that can move the dose by one hour for each of the two countries. */
+/** Largest difference between the times of the same dose before and after a flight to another country. The application
+ *  moves all doses by an hour when the clocks are changed in the country where the patient is. Each of the two
+ *  countries may have changed its clocks since the first dose, so the difference can be two hours. */
 const BETWEEN_PLACES = 2 * HOUR;
 
 /** A dose that the patient takes at the same time on each day of the course, such as the midday tablet. */
@@ -12,7 +13,8 @@ interface Tablet {
   id: number;
   /** time of the first dose since the latest change of the schedule */
   first: number;
-  /** day of the course on which the dose at `first` is due, from 0 */
+  /** Number of the day on which the dose at `first` is due. The first day of the whole course is 0, so this is greater
+   *  than 0 if the schedule was changed later in the course. */
   number: number;
   /** days of the week, if not all */
   weekDays?: number[];
@@ -91,8 +93,8 @@ export class PlayedPlan {
     this.#put({ id: this.#known.length, first, number: 0, weekDays });
   }
 
-  /** Adds one more tablet to each remaining day of the course. `hour`: timestamp of today, at the time of day at which
-   *  the new tablet is to be taken. */
+  /** Adds one more tablet to each remaining day of the course. The new tablet is taken at the same time each day.
+   *  `hour` is this time on the present day, as a timestamp. */
   more(hour: number, midnight: number): void {
     this.#restart(this.#since(midnight));
     const { weekDays } = this.tablets[0]!;
@@ -125,9 +127,11 @@ export class PlayedPlan {
     this.tablets = this.tablets.filter((tablet) => tablet.id !== id);
   }
 
-  /** Returns how many days of the course are over. These are the days before `midnight`. If the patient has already
-   *  answered a dose of today or of a later day, all days up to that dose count too. */
+  /** Returns how many days of the course are over. All days before `midnight` are over. If the patient has already
+   *  answered a dose of today or of a later day, the days up to and including that one are over too. */
   over(midnight: number): number {
+    // Days without a planned dose aren't counted. On all other days, a tablet has one dose, so the number of a dose is
+    // also the number of its day.
     const answered = [...this.#answers.keys()].map((dose) => Number(dose.split(' ')[1]) + 1);
     return Math.max(...answered, ...this.tablets.map((tablet) => this.#next(tablet, midnight).number));
   }
@@ -137,8 +141,9 @@ export class PlayedPlan {
     const { id, number } = this.find(time)!;
     const tablet = this.tablets.find((other) => other.id === id);
     const now = tablet && [...dosesOf(tablet, time + 40 * DAY)].find((dose) => dose.number === number);
-    // The schedule may no longer contain the dose. If the tablet is taken on certain days of the week, the application
-    // may then count the patient's answer for a dose on another day.
+    // After a change of the schedule, this dose may no longer exist. If the tablet is taken on certain days of the
+    // week, the application then assigns the patient's answer to another dose, which can be on another day. So the
+    // result is true for such tablets.
     return now ? new Date(now.time).getDate() !== new Date(time).getDate() : Boolean(tablet?.weekDays);
   }
 
@@ -179,8 +184,9 @@ export class PlayedPlan {
     }
   }
 
-  /** Returns the first day whose missed doses stay open after a change of the schedule: today minus half the shortest
-   *  interval between doses. */
+  /** After a change of the schedule, the patient can still mark recently missed doses as taken or skipped. Returns the
+   *  first day for which this is possible: half an interval between two doses before today. If the old and the new
+   *  schedule have different intervals, the shorter one counts. */
   #since(midnight: number, newDays?: number[]): number {
     const { weekDays } = this.tablets[0]!;
     const least = Math.min(gapOf(weekDays), gapOf(newDays ?? weekDays)) / 2;
@@ -236,8 +242,9 @@ export class PlayedPlan {
     const isDue = (day: number) => isOn(weekDays, day);
     const nextFrom = (day: number): number => (!isDue(day) || isTooSoon(addDays(hour, day)) ? nextFrom(day + 1) : day);
     const nextDue = (day: number): number => (isDue(day) ? day : nextDue(day + 1));
-    // If the patient takes several tablets a day and changes only their times, the next dose stays on its day. With a
-    // single tablet, the next dose can move to another day, so that at least half a day lies between two doses.
+    // If the patient takes several tablets a day and changes only their times, the search for the next dose
+    // (`nextFrom`) begins on the day for which it was planned. In all other cases, the search can begin on an earlier
+    // day. It always skips days on which the dose would be too soon after the last one.
     const stands = changed.length > 1 && !newDays && !isOver;
     // Before the first answer, the plan starts on the first day that the application shows (`shown`), because the
     // simulation can't always calculate this day. For example, the patient enters today as the start date in Sofia, and
@@ -270,22 +277,28 @@ export class PlayedPlan {
     }
   }
 
-  /** Returns a function that returns whether a new time for the next dose is too soon after the last dose. `next`: old
-   *  time of the next dose. `least`: half the shortest interval between two doses, in days. */
+  /** The returned function checks a new time for the next dose: it returns true if that time is too soon after the last
+   *  dose. `next` is the time that the next dose had before the change. `least` is half the shortest interval between
+   *  two doses, in days. */
   #tooSoon(next: number, least: number, midnight: number, isOnly: boolean): (time: number) => boolean {
+    // `midnight` is the start of today, so `dayOf` returns 0 for today and 1 for tomorrow.
     const dayOf = (time: number) => daysBetween(midnight, time);
     const before = [...this.#answers.values()].filter(({ time }) => time < next);
     const latest = this.#latestBefore(next);
     const taken = Math.max(this.takenLate, ...before.filter(({ isSkipped }) => !isSkipped).map(({ time }) => time));
     const far = dayOf(least < 1 ? latest : Math.max(latest, taken)) + least;
     const now = calendar.now().getTime();
+    // `time` is the new time of the dose. If it has passed, the patient would take the dose now: `Math.max(time, now)`.
     return (time) =>
-      // A dose is too soon in two cases. First: the patient takes only one tablet a day, and the dose would come
-      // earlier than planned and less than half a day after the last one was taken.
+      // The dose is too soon in two cases. First: the patient takes only one tablet a day (`isOnly`), the new time is
+      // earlier than the planned one (`next`), and it is less than half a day after the last dose was taken.
       (isOnly && Math.max(time, now) < next && time < taken + DAY / 2) ||
-      // Second: the dose would move to the day of the last one, or a weekly dose to within three days of it. That
-      // doesn't matter if the dose stays on its day, or if it was planned for the same day as the last one.
-      (dayOf(Math.max(time, now)) <= far && ![time, latest].map(dayOf).includes(dayOf(next)));
+      // Second: the dose would be taken on the same day as the last dose, or, if it is a weekly dose, at most three
+      // days after it.
+      (dayOf(Math.max(time, now)) <= far &&
+        // There are two exceptions, in which the dose isn't too soon: `time` is on the day for which the dose was
+        // planned anyway, or this dose and the last one were planned for the same day.
+        ![time, latest].map(dayOf).includes(dayOf(next)));
   }
 
   /** Returns the time at which the last dose was taken, if that was after its planned day, otherwise 0. */
@@ -326,8 +339,9 @@ export class PlayedPlan {
   }
 
   #put(tablet: Tablet): void {
-    // A change of the schedule can give the doses other numbers. If the patient has already answered a dose at the time
-    // of the tablet's first dose, that answer is copied to the first dose, so that the patient isn't asked again.
+    // Answers are stored under the number of their dose, and a change of the schedule can give the same dose another
+    // number. So if the patient has already answered the dose that is due at `tablet.first`, the answer is also stored
+    // under its new number. Otherwise the patient would be asked again.
     const known = [...this.#answers.values()].find(({ time }) => time === tablet.first);
     if (known) this.#answers.set(`${tablet.id} ${tablet.number}`, known);
     this.tablets.push(tablet);

@@ -96,9 +96,9 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
     return { ...this.opened, ...others, ...datesOf(asEntered(item)) };
   }
 
-  /** Returns true for `dates`, the hours and days, if the user has changed the start date. The form then saves them
-   *  together with the new start date. If another device has changed them meanwhile, the form asks before it replaces
-   *  them. */
+  /** Tells the form which fields it must save although the user hasn't changed them. If the user has changed the start
+   *  date, these are the hours and days (`dates`), because the start date is always saved together with them. If
+   *  another device has changed the hours or days meanwhile, the form asks the user before it replaces them. */
   isMissing(name: keyof Entries): boolean {
     return name === 'dates' && this.entered.start !== this.opened.start;
   }
@@ -196,9 +196,9 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
   /** Sets the last day of the course, at most a year from now. */
   setEndBy(date: Date): void {
     const end = Math.min(endOfDay(date).getTime(), inAYear().getTime());
-    // A course can't end before a new start date. If the patient hasn't changed the start date, it isn't checked. An
-    // earlier change of the hours may have moved the start date to the day of the next dose, and the patient may want
-    // to stop before that day.
+    // If the patient has chosen a new start date, the course can't end before it. An unchanged start date doesn't limit
+    // the end, because it may be later than the patient expects: when the hours were changed earlier, the application
+    // may have moved the start date to the day of the next dose. The patient may want to stop before that day.
     const first = this.hasNewStart ? endOfDay(this.startDate).getTime() : 0;
     this.recurrence.endBy = new Date(Math.max(end, first)).toISOString();
   }

@@ -25,9 +25,10 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
   entries: string[];
   unit: 0 | 1;
   opened: NewReading = { reading: null };
-  /** Before the form replaces a stored reading, it calls `reading` with that reading. If the returned text isn't empty,
-   *  the form asks the user whether to replace the reading. If the user agrees, the form calls `reading` again. Another
-   *  text then means that another reading was stored in the meantime, so the form asks again. */
+  /** Tells the form whether to ask before it replaces a stored reading. An empty text means that it needn't ask. Any
+   *  other text only identifies the stored reading; the user never sees it. After the user has agreed, the form calls
+   *  `reading` again and compares the two texts. If they differ, another reading was stored in the meantime, so the
+   *  form asks again. */
   readonly words = { reading: (reading: unknown) => (this.replacingQuestion ? JSON.stringify(reading) : '') };
   /** health record that gets the reading, even if the user switches to another family member */
   #record: PatientProfile;
@@ -36,7 +37,8 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
    *  twice. */
   #time = 0;
 
-  /** Returns the view model class for a vital sign: this one, unless a clinic's script has set another. */
+  /** Returns the view model class of the form for a vital sign. In an edition with scripts, this function is replaced,
+   *  so that a script can use a class of its own for a single vital sign. */
   static classOf = (_name: VitalName): typeof AddVitalViewModel => AddVitalViewModel;
 
   constructor(
@@ -89,16 +91,15 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
     return { reading: valueConverter.getValue(field, record) };
   }
 
-  /** Returns what the form compares the new reading with, to find out whether the new reading has to be sent. If the
-   *  new reading would overwrite a recent one, the result contains the recent value, usually inside an object (see
-   *  below). Otherwise the result contains null. */
+  /** Returns the stored reading that the new one would replace, or null if the last reading is too old to be replaced.
+   *  The form compares the new reading with this result, and sends it only if they differ. */
   entriesOf(record: PatientProfile): NewReading {
     const { field } = this.vital;
     const isNew = Number(lastChange(record, field)) > this.#time - CORRECTION_TIME;
-    // The form doesn't send a reading that equals the one returned here. But the patient can measure the same value
-    // twice, so the stored value is put into an object, which never equals the typed value. Only if the reply to the
-    // last attempt was lost is the value itself returned: then an equal value may already be stored, and isn't sent
-    // again.
+    // The patient can measure the same value twice, and the second reading must be sent as well. So the stored value is
+    // returned inside an object, which never equals a typed value. There is one exception: if the reply to the last
+    // attempt was lost, the typed value may already be stored. Then the stored value itself is returned, so that the
+    // same reading isn't sent twice.
     const reading = this.unanswered ? record[field] : { before: record[field] };
     return { reading: isNew ? reading : null };
   }

@@ -40,8 +40,9 @@ export class MeasuredReadings {
   ) {
     const { appState, profileService } = services;
     appState.bind('running', () => this.#storeSoon());
-    // Readings are saved only while the account holder's own profile is selected, and not that of a family member. The
-    // user may just have switched back to it.
+    // Readings can be saved only while the account holder's own profile is selected. If the user selects a family
+    // member's profile before a reading is saved, the reading has to wait. `profileUpdated` is also raised when the
+    // user selects another profile, so the waiting readings are saved when the user returns to the own profile.
     profileService.bind('profileUpdated', () => this.#storeSoon());
     this.#storeSoon();
   }

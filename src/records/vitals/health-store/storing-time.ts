@@ -5,8 +5,9 @@ import type { HealthMeasure } from './measures';
 
 export type HealthField = HealthMeasure['field'];
 
-/** Greatest age of a reading that is saved, in milliseconds. The record gives a reading the time of its arrival, so an
- *  old one would look like one of today. */
+/** Readings that are older than this many milliseconds aren't saved. The record stores the time at which a reading
+ *  arrives and not the time at which it was measured, so an old reading would look like one of today. For a reading of
+ *  the last seven days, that difference is accepted, so that the patient's latest value isn't missing. */
 const OLDEST = 7 * 86_400_000;
 
 /** Returns the time from which a reading may be saved in the record, or undefined if it must not be saved at all. A

@@ -35,8 +35,9 @@ export function indicatorsOf(vital: Vital, record: PatientProfile, changes: Chan
   const replaced = within(changes, period).map(({ before }) => before);
   const last = shownValues(vital, vital.current(record), record);
   const known = replaced.length ? [...replaced, last].filter(isKnown) : [];
-  // Blood pressure shows a lowest and a highest value only once there are two readings. It is the only vital sign with
-  // two `parts`. All others show these values from the first reading on.
+  // A vital sign with one number shows its lowest and highest value from the first reading on. The first reading is
+  // also in `changes`, with an unknown value `before` it, so `replaced` isn't empty then. Blood pressure, the only
+  // vital sign with two `parts`, shows them only once there are two readings, so that a known value has been replaced.
   const hasLimits = vital.parts.length === 1 || replaced.some(isKnown);
   // Blood pressures are compared by their systolic value only. If several have the same value, the earliest is shown.
   const ordered = hasLimits ? [...known].sort((one, other) => one[0]! - other[0]!) : [];

@@ -15,8 +15,9 @@ export function signInLine({ isAnonymous }: Pick<User, 'isAnonymous'>): string {
 }
 
 /** Returns whether the user can turn on a second factor. The service must allow it (`mfaEnabled`), and the user must
- *  sign in with a mail address and a password. The provider below stands for such a sign-in. */
+ *  sign in with a mail address and a password. */
 export const canHaveSecondFactor = ({ isAnonymous, customData }: Pick<User, 'isAnonymous' | 'customData'>): boolean =>
+  // For a sign-in with a mail address and a password, the stored provider has the value in this line.
   !isAnonymous && stored.provider.read() === 'amazon' && Boolean(customData.mfaEnabled && email());
 
 const email = () => stored.userEmail.read()?.trim() ?? '';

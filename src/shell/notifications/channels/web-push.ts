@@ -18,8 +18,9 @@ export class WebPush implements Channel {
   }
 
   isOffered(): boolean {
-    // The browser that `isSafari` stands for allows a subscription only after the user has tapped something. This page
-    // subscribes without waiting for a tap, so these notifications aren't offered in that browser.
+    // If `isSafari` is true, the browser allows a page to subscribe to notifications only after the user has tapped
+    // something. This page subscribes without waiting for a tap, so it doesn't offer these notifications in that
+    // browser.
     const isSafari = this.services.nativeShell.device.browser.startsWith('Safari');
     return Boolean(config.vapidPublicKey && 'serviceWorker' in navigator && !isSafari);
   }

@@ -13,7 +13,8 @@ export function visibleBlocks(blocks: FormBlock[], conditions: Conditions, entri
     const condition = conditions[block.id];
     if (isOver || (condition && !isConditionMet(condition, answered))) return [];
     answered.push(describeAnswer(block, entries));
-    // A redirect block sends people to another place, so the blocks after it are hidden.
+    // A redirect block tells people to get help elsewhere, for example in a hospital or on another website. They don't
+    // go on with this form, so the blocks after it are hidden.
     isOver = block.name === 'redirect';
     return [block.innerBlocks ? { ...block, innerBlocks: block.innerBlocks.flatMap(show) } : block];
   };
