@@ -67,8 +67,8 @@ const conversations: ConversationFacts[] = [
 
 /** Further conversations, which visitors of the demo have, but most patients of tests don't. */
 const furtherConversations: ConversationFacts[] = [
-  // The doctor's assistant only offers to ask about symptoms if nobody has written for some time. The last message of
-  // this conversation is old enough for that.
+  // The doctor's assistant offers to ask about symptoms if nobody has written for some time. The last message of this
+  // conversation is old enough for that.
   { code: 'D1000', doctor: { doctorHasAssistant: true }, story: checkUp },
   { code: 'KOLEVA', doctor: { status: TAKEN }, more: caseFor('dermatology', 2), unread: 2, story: takenCase },
   {

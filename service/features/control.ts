@@ -122,8 +122,9 @@ export const control: Feature = (root, world) => {
       };
     });
 
-    /** Returns the verification codes that were sent to an address. First come those of the sign-in, the newest last.
-     *  Then comes the latest code that verifies an e-mail address, if there is one. */
+    /** Returns the verification codes that were sent to the user with this e-mail address. First come the codes of the
+     *  identity service, for example for a new password, the newest last. Then comes the code that verifies the address
+     *  during registration, if there is one. */
     app.get<{ Params: { address: string } }>('/control/codes/:address', ({ params }) => {
       const address = params.address.toLowerCase();
       const { code } = world.emailCodes.get(address) ?? {};

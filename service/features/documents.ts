@@ -56,8 +56,8 @@ export const documents: Feature = (app, world) => {
   // picture of the file instead of the file itself.
   app.get('/api/v1/imageFile/*', async (request, reply) => {
     // `visitor` is the signed-in patient, who must send their key, because they can open all documents of their family.
-    // Without a `visitor`, the request comes from somebody with whom the patient has shared records, such as a doctor.
-    // It needs no key, because `request.person` then contains only the shared records.
+    // Other people need no key, because `request.person` contains only the records that a patient has shared with them.
+    // If nothing is shared with them, reading `request.person` ends the request with 401.
     if (request.visitor) requireKey(request);
     const [, , , recordId, fileId, ...rest] = pathValues(request.raw.url!);
     const { visitor, person } = request;

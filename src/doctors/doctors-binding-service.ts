@@ -93,9 +93,9 @@ export class DoctorsBindingService {
     else this.showShareData(plainCopy(doctor.originalShare));
   }
 
-  /** Opens the screen on which the patient chooses what health data the doctors of a connection (`share`) can see. It
-   *  is used only for a request to the service's own doctors as a group. Until one of them has taken the request, there
-   *  is no doctor's page on which the patient could choose this. */
+  /** Opens the screen on which the patient chooses what health data the recipients of a request (`share`) can see. This
+   *  screen is used only until somebody has taken the request, for example one of the service's own doctors. After
+   *  that, the patient chooses the data on the doctor's page. */
   showShareData(share: Share, onChange?: (change: ShareChange) => void): void {
     const { dialogs, doctorService, loadingTool, viewService } = this.services;
     const viewModel = new ShareDataViewModel(this.services, share);

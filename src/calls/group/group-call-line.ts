@@ -11,8 +11,8 @@ import { StatMonitor } from './presence/stat-monitor';
 interface LineEvents {
   /** Triggered with new audio and video tracks of other participants. */
   received: { peerConsumers: PeerConsumers };
-  /** Triggered when the connection to the database is lost. The participants exchange their messages about the call
-   *  through this database, so none of them can be reached then. */
+  /** Triggered when the connection to the database is lost, and at the start if there is none yet. The participants
+   *  exchange their messages about the call through this database, so none of them can be reached then. */
   offline: object;
   peercallstate: { peerId: string; callState: CallState };
   peerstreamstate: { peerId: string; streamState: StreamState };

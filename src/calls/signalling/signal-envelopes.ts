@@ -1,7 +1,7 @@
 import type { RealtimeDatabase } from '../../platform/realtime-database';
 
-/** Message of signalling version 1. If several fields are set, the one that is listed first in this interface tells the
- *  kind of the message. `isCameraActive`, `useVP8` and `tryReconnect` only add details to the message. */
+/** Message of signalling version 1. One field tells the kind of the message, such as `sdp` or `showOtherVideo`. The
+ *  fields `isCameraActive`, `useVP8` and `tryReconnect` only add details. */
 export interface SignalPayload {
   ice?: RTCIceCandidateInit;
   sdp?: RTCSessionDescriptionInit;

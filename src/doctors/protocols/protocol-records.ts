@@ -45,9 +45,9 @@ export abstract class ProtocolRecords extends RawService {
   installedProtocols?: InstalledProtocol[];
   /** id of the person whose list `installedProtocols` is */
   #owner?: string;
-  /** Time, by the server's clock, at which the patient last changed the list that this window holds. It is compared
-   *  with the date from the service, to find out whether the list is still up to date. Null if the list of this person
-   *  isn't cached on the device: such a list is read from the service each time. */
+  /** Time, by the server's clock, of the last change to the list before this window read it. This time is compared with
+   *  the date from the service, to find out whether the list is still up to date. Null if the list of this person isn't
+   *  cached on the device: such a list is read from the service each time. */
   #date: Date | null = null;
   /** Time, by the server's clock, at which the service last added items to the list. Only items that were added later
    *  are requested. */
@@ -348,7 +348,7 @@ export abstract class ProtocolRecords extends RawService {
     await this.getInstalledProtocols();
     // Reads the list only after the wait, because another change may replace it meanwhile.
     const known = this.#listOf(owner);
-    // Another person is shown by now, so the list of `owner` is no longer in memory and can't be changed here.
+    // If another person is shown by now, the list of `owner` is no longer in memory and can't be changed here.
     if (!known) {
       // The device caches only the account holder's list. If `owner` is the account holder, the cached list lacks the
       // change too. So it is marked as outdated, and the next read asks the server.

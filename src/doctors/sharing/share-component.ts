@@ -91,9 +91,9 @@ export class ShareComponent extends RawService {
     this.#reportVisibility();
   }
 
-  /** Sends only the changed date to the service, and leaves out `dataVisibilityType`, the field that says whether the
-   *  patient shares all data, those of a period, or none. If the request contained that field, it could restart a
-   *  sharing that the patient has ended on another device. */
+  /** Sends only dates to the service, and leaves out `dataVisibilityType`, the field that says whether the patient
+   *  shares all data, those of a period, or none. If the request contained that field, it could restart a sharing that
+   *  the patient has ended on another device. */
   async #changePeriod(field: 'startDate' | 'endDate'): Promise<void> {
     const { owner, services } = this;
     if (owner.startDate || owner.endDate) {

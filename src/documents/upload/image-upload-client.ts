@@ -25,9 +25,9 @@ export interface SaveOptions {
   onProgress?: (part: number) => void;
   /** files to upload; by default, those of the user's latest choice in the file picker */
   files?: File[];
-  /** REST services of the person to whom the documents belong. By default, the documents are stored for the person
-   *  whose record is on the screen when the upload starts. So pass this if the user may switch to another family member
-   *  before then. */
+  /** REST services of the person to whom the documents belong. By default, this is the person who is shown when the
+   *  function with these options is called. Set this field if the user may switch to another family member before that
+   *  call. */
   server?: RestServices;
 }
 

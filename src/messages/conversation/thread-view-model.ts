@@ -164,8 +164,8 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     return this.threadMessages.length > 0;
   }
 
-  /** Returns whether the given messages go back further than the shown ones. If they don't, they are only new messages
-   *  that follow the shown ones. Also returns true if nothing is shown yet. */
+  /** Returns whether the given messages go back further than the shown ones. Also returns true if nothing is shown
+   *  yet. */
   checkAllRead([first]: ThreadMessage[]): boolean {
     const [oldest] = this.threadMessages;
     return !oldest || Boolean(first && parseDate(first.date)! < oldest.originalDate);

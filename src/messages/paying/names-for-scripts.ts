@@ -17,7 +17,8 @@ type PaymentChoice = Parameters<Services['prepaymentService']['startDoctorPrepay
 type Window = ReturnType<Services['paymentService']['preparePaymentWindow']>;
 
 /** Adds payment functions to the conversation's view model, so that a clinic's scripts can call or replace them. The
- *  application's own payment buttons in the conversation call the same functions, so a replacement also works there. */
+ *  application's own payment buttons in the conversation call some of these functions, for example `startPayment`. If a
+ *  script has replaced such a function, the buttons call the replacement. */
 export function namePayments(thread: PatientThreadViewModel, services: Services): void {
   const { paymentService: part } = thread;
   const prepare = part.preparePaymentMessage.bind(part);

@@ -12,7 +12,9 @@ export interface UnsentAnswer extends GivenAnswers {
   conditionId: string;
   treatmentId: string;
   itemId: string;
-  /** time at which the answer was last sent, possibly by a browser page that was closed since */
+  /** Time of the last attempt to send the answer. It is stored, because this attempt can still reach the service after
+   *  the page was closed. So the next answer about the same medicine waits for a while: otherwise the older one could
+   *  arrive later and overwrite it. */
   sent?: number;
 }
 

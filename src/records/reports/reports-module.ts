@@ -19,7 +19,8 @@ declare module '../../shell/navigation/module-registry' {
   }
 }
 
-/** Ids of the views. The index of each id is the number of its view in `report-views.ts`. */
+/** Ids of the views, in the same order as the numbers in `reportViews`. So `views[reportViews.conditionsHistory]`, for
+ *  example, is the id of `historyView`. */
 const views = [
   ...[reportPickerView, densityView, frequencyView, efficiencyView, efficiencyOptionsView],
   ...[historyView, insightsView],

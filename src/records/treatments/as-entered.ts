@@ -20,7 +20,9 @@ export function endOfCourse(day: Date): Date {
 const isCounted = ({ endBy, rangeType }: TreatmentRecurrence): boolean =>
   rangeType === 2 && Date.parse(endBy) % MINUTE === LAST_SECOND;
 
-/** Returns a schedule as the patient has entered it. After a change, the stored one has only the remaining days. */
+/** Returns a schedule as the patient has entered it. If the patient changes a course while it is running, only the days
+ *  from the change on are stored. For a course with a fixed number of days, this function finds the first day again, so
+ *  that the form shows the whole course. */
 export function asEntered(item: Schedule): Pick<Schedule, 'recurrence' | 'scheduledTimes'> {
   const recurrence = readHere(item);
   const { scheduledTimes = [] } = item;
@@ -54,13 +56,14 @@ function firstDay(item: Schedule, recurrence: TreatmentRecurrence): Date {
     date.setDate(date.getDate() - step);
     if (isDue(date.getTime(), recurrence)) due++;
   }
+  // Finds the start by counting back over the days on which the patient answered a dose. Days without an answer are
+  // missing from this count, so `first` can be too early.
   const answered = pastTimes
     .filter(({ assignedDate }) => assignedDate < startOfDay(scheduledTimes[0]!).toISOString())
     .map(({ assignedDate }) => startOfDay(assignedDate).getTime());
   const first = past > 0 && [...new Set(answered)].sort((one, other) => one - other).at(-past);
-  // `first` is found by counting back over the days on which the patient answered a dose. Days without an answer are
-  // missing from this count, so `first` can be too early. If it is more than about one interval away from `date`, the
-  // start that was calculated from the schedule alone, `date` is returned instead.
+  // `date` is the start that was calculated from the schedule alone. If `first` is more than about one interval away
+  // from it, `first` is taken to be wrong, and `date` is returned.
   return first && Math.abs(first - date.getTime()) < intervalOf(recurrence) + DAY ? new Date(first) : date;
 }
 

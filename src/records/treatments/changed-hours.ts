@@ -15,7 +15,8 @@ const DAY = 86_400_000;
 type Stored = Schedule & Partial<Pick<TreatmentItem, 'dateUpdated'>> & { takenLate?: IsoDate };
 type Course = { recurrence: TreatmentRecurrence; scheduledTimes: string[] };
 
-/** Returns the schedule to store after a change. Answered doses stay answered. `isNew`: the start date was changed. */
+/** Returns the schedule to store after the patient has changed it. Doses that the patient has already marked as taken
+ *  or skipped aren't planned a second time. `isNew`: true if the patient has changed the start date. */
 export function goOn(entered: Schedule, stored: Stored, isNew: boolean): Schedule {
   const { recurrence, scheduledTimes = [] } = entered;
   if (!isRecurring(recurrence)) return { recurrence, scheduledTimes };
@@ -61,7 +62,8 @@ export function goOn(entered: Schedule, stored: Stored, isNew: boolean): Schedul
   const dates = dueTimes({ scheduledTimes: [first], recurrence: rest });
   const tooMuch = dates.filter((time) => !days.includes(startOfDay(time)))[count]!;
   const end = dates.filter((time) => time < tooMuch).at(-1);
-  // Stores an end date in place of the number of days, because 10 days would begin again with every change.
+  // A course can be stored as a number of days from its start, such as 10. A change of the hours gives it a new start,
+  // so the 10 days would begin again. That is why an end date is stored instead.
   const endBy = endOfCourse(new Date(end ?? Date.parse(first) - DAY)).toISOString();
   return { recurrence: { ...recurrence, rangeType: 2, endBy }, scheduledTimes: begins, ...changed };
 }
@@ -77,19 +79,18 @@ function withDose(recurrence: TreatmentRecurrence, begins: readonly string[]): T
 
 /** Returns the planned times of all doses that the patient can still take. */
 function openFrom(today: number, stored: Schedule, entered: Schedule): ReadonlySet<number> {
-  // Leaves out doses that were missed more than half an interval ago: for a daily tablet those from before today, for a
-  // weekly one those from more than three days ago. Otherwise the patient might take a missed dose and the next one
-  // shortly after each other.
+  // Leaves out doses that were missed too long ago. Otherwise the patient might take a missed dose and the next one
+  // shortly after each other. The limit is half the interval between two doses, rounded down to whole days: for a daily
+  // tablet, only missed doses of today are kept, and for a weekly one also those of the last three days.
   const since = sameHour(new Date(today))(-Math.floor(leastDays(stored, entered)));
   const planned = dueTimes(stored);
   const answers = findAnswers(planned, stored);
   return new Set(planned.filter((time, index) => time >= since && !answers[index]));
 }
 
-/** Moves the remaining days of a course to their new dates. The next dose is on the first day of the new schedule that
+/** Moves the remaining doses of a course to their new dates. The next dose is on the first day of the new schedule that
  *  isn't too soon after the last dose. After a daily dose, the rest of the day and the next 12 hours are too soon.
- *  After a weekly dose, the next three days are. If the patient changes the interval, the shorter one counts. An hour
- *  that the patient adds can begin on the day of the last dose.
+ *  After a weekly dose, the next three days are too soon.
  *
  *  Examples of changes on Wednesday at noon. The daily course was planned from Monday to Friday at 8:00, the weekly one
  *  for this Monday and the next two.
@@ -117,16 +118,18 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
   /** True if the stored schedule begins as early as possible. The changed one may then begin today. False if the
    *  patient has chosen a later first day, which must be kept. */
   const isMoved = firstPossible(stored, last) >= start;
-  /** True if the next dose stays on its planned day. That is the case if the patient changes only the hours and not the
-   *  days, and there are several doses a day before or after the change. `leastTime` is negative only with several
-   *  doses a day. */
+  /** True if the next dose stays on its planned day. That is the case if the patient changes only the hours, and the
+   *  medicine is taken several times a day before or after the change. For such a medicine, there is no least time
+   *  between two doses, and `leastTime` returns a number below 0. */
   const stands = keepsDays && leastTime(stored, entered) < 0;
-  // The changed course may begin today, even if its next dose was planned for a later day. An earlier change of the
-  // hours may have left out today's dose because it came too soon after the last one, and with the new hours it may be
-  // possible again.
+  // Finds the earliest day on which the changed course may begin. If the next dose (`row[0]`) was planned for a day
+  // before today, it is that day. Otherwise it is today, even if the next dose is planned for a later day: an earlier
+  // change of the hours may have left out today's dose because it was too soon after the last one, and the new hours
+  // may allow it again.
   const first = Math.min(today, row[0] ?? today);
   const begin = stands ? (row[0] ?? today) : isMoved ? first : Math.max(first, start);
-  /** earliest day of the next dose if the patient lengthens a course after its last dose */
+  /** If the patient makes a course longer that has already ended, the next dose is due at the earliest one interval
+   *  after the last answered dose. This is the beginning of that day. */
   const following = startOfDay(sameHour(new Date(last.planned))(intervalOf(entered.recurrence) / DAY));
   const date = new Date(row[0] ?? Math.max(begin, following));
   const doseOn = (day: number, time: Date) => firstDose(begin, onDay(date, time), entered.recurrence, day);
@@ -134,43 +137,48 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
   const far = farFrom(last, stored, entered);
   // Uses `now` for a dose whose time has passed, because the patient would take such a dose at once.
   const isTooSoon = (dose: number) =>
-    // A dose is too soon in two cases. First: it would come before the next planned dose, and less than half a day
-    // after the last one was taken (`far.time`).
+    // A dose is too soon in two cases. First: less than half a day has passed since the patient last took a dose
+    // (`far.time` is the end of this half day). This doesn't matter from the time of the next planned dose (`next`) on,
+    // because the old schedule has a dose then as well.
     (Math.max(dose, now) < next && dose < far.time) ||
-    // Second: it would come before the first day that is far enough from the last dose (`far.day`). That doesn't matter
-    // if the old schedule has an open dose on the same day, or on the day of the last dose.
+    // Second: the dose would come before the first day that is far enough from the last dose (`far.day`). This doesn't
+    // matter if the old schedule has an unanswered dose on the same day, or on the day for which the last dose was
+    // planned. The new dose then only replaces that one, so the patient doesn't take more than before.
     (Math.max(dose, now) < far.day && ![dose, last.planned].some((time) => row.includes(startOfDay(time))));
   const { time } = hours[0]!;
   let passed = 0;
   while (isTooSoon(doseOn(passed, time))) passed++;
-  /** For each hour in `hours`: the number of dates at the start of the new schedule that have no dose at this hour
-   *  yet. */
+  /** For each time of day in `hours`: how many dates of the new schedule pass before the first dose at this time. So 0
+   *  means that the first dose is on the schedule's first date. Dates pass without a dose if they are too soon after
+   *  the last dose, or if only doses at other times are left for them. */
   const places = hours.map(({ days }) => passed + row.filter((day) => day < Math.min(...days)).length);
   const answered = new Set(stored.pastTimes?.map(timeOf));
-  // If the patient has added an hour, the places aren't swapped below. The added hour has no dose in the old schedule,
-  // so a swap would move another hour to an earlier date than planned. The patient would then be reminded of one dose
-  // too many.
+  // The code below can let two hours exchange their first dates, so that the treatment keeps its number of doses. It
+  // doesn't do so if the patient has added an hour. The first date of an added hour is set separately, further below.
+  // So only the other hour would move, to an earlier date, and the patient would be reminded of one dose too many.
   if (!hours.some(({ isAdded }) => isAdded))
     places.forEach((place, index) => {
       const dates = hours.map((hour) => doseOn(place, hour.time));
+      // Goes on only if the patient has already answered the dose with which this hour would begin. The patient would
+      // get no reminder of that dose, and the treatment would have one dose too few.
       if (!answered.has(dates[index]!)) return;
-      // The patient has already answered the dose at this hour's first date. So there would be no reminder for it, and
-      // the treatment would have one dose too few. This hour therefore begins at the later date of another hour, and
-      // that hour begins at this one's earlier date, where its dose has no answer yet.
+      // So this hour exchanges its first date with an hour that begins later. On the earlier date, the dose of that
+      // other hour must still be unanswered, and come after the last answered dose.
       const other = dates.findIndex((date, at) => places[at]! > place && date > last.planned && !answered.has(date));
       if (other >= 0) [places[index], places[other]] = [places[other]!, place];
     });
   const begins = hours.map((hour, index) => {
-    // An added hour begins today if it is later than the last answered dose, and on the next day of the schedule if it
-    // is earlier. That applies only if this dose was planned for today, and if the patient hasn't chosen a later start.
-    // In all other cases, `places` says when the added hour begins.
+    // An added hour has a rule of its own if the last answered dose was planned for today, today is a day of the new
+    // schedule, and the patient hasn't chosen a later start. If the hour is later than that dose, it begins today,
+    // otherwise on the next day of the schedule.
     const ofToday = firstDose(today, hour.time, entered.recurrence);
     if (hour.isAdded && isMoved && [ofToday, last.planned].every((time) => startOfDay(time) === today))
       return firstDose(today, hour.time, entered.recurrence, Number(ofToday < last.planned));
     return doseOn(places[index]!, hour.time);
   });
-  // `first` is the first date of the new schedule, even if that date is too soon for a dose. `left` is the number of
-  // dates from there to the end, so the dates that are too soon (`passed`) are added to the remaining ones.
+  // `first` is the first date of the new schedule. This date and some after it can be too soon after the last dose, so
+  // that they have no dose: `passed` is the number of these dates. `left` counts all dates from `first` to the end, so
+  // it is the sum of the dates without a dose and those with one (`row`).
   return { begins: begins.map(toIso).sort(), first: toIso(doseOn(0, time)), left: passed + row.length };
 }
 
@@ -208,16 +216,18 @@ function moveSkipped(entered: Course, stored: Schedule, open: ReadonlySet<number
 }
 
 /** Returns the doses of the new schedule until `most` days after the last skipped dose. `isSkipped` is true if the
- *  patient has skipped the matching dose of the old schedule. The two can be up to `most` days apart, because the new
- *  schedule may fall on other days. */
+ *  patient has skipped the matching dose of the old schedule, or all doses of that day. The new schedule may fall on
+ *  other days, so a dose matches an old one that is up to `most` days earlier or later. */
 function datesNear(skipped: number[], most: number, entered: Course, stored: Schedule, open: ReadonlySet<number>) {
   const endBy = endOfCourse(new Date(Math.max(...skipped) + most * DAY)).toISOString();
   const recurrence = { ...entered.recurrence, rangeType: 2, endBy } as const;
   const openDays = new Set([...open].map(startOfDay));
   return followHours(entered, stored).flatMap(({ old, time }) => {
     const before = new Set(old ? dueTimes({ ...stored, scheduledTimes: [old] }) : []);
-    // A dose that the patient skipped stays skipped if its hour is kept or moved. If the patient skipped all doses of a
-    // day, the doses at newly added hours are skipped on that day, too.
+    // Finds the skipped doses that decide about the doses at `time`. These are the skipped doses at the old hour
+    // (`old`), so that they stay skipped when the hour is kept or moved. If the patient has skipped all doses of a day
+    // (one that isn't in `openDays`), these count as well, so that the dose at a newly added hour is also skipped on
+    // that day.
     const own = skipped.filter((dose) => before.has(dose) || !openDays.has(startOfDay(dose)));
     const dates = dueTimes({ scheduledTimes: [time], recurrence });
     return dates.map((date) => ({ date, isSkipped: own.some((dose) => daysBetween(dose, date) <= most) }));
@@ -241,19 +251,22 @@ function lastDose({ pastTimes = [], takenLate }: Stored, next: number): LastDose
   };
 }
 
-/** Returns the earliest `time` and `day` for the next dose. A dose before either of them is usually too soon. */
+/** Returns two limits for the next dose: `time` is the earliest time, and `day` is the start of the earliest day. An
+ *  earlier dose would be too soon after the last one. `moveRow` allows it only in place of a dose of the old
+ *  schedule. */
 function farFrom({ planned, taken }: LastDose, ...schedules: Schedule[]): { time: number; day: number } {
+  /** half the number of days between two doses; below 1 if there are doses on days that follow each other */
   const least = leastDays(...schedules);
-  // The earliest day of the next dose is normally counted from the day on which the last dose was taken, if that was
-  // later than planned. If the schedule has doses on days that follow each other (`least < 1`), it is counted from the
-  // planned day. Otherwise, a dose taken after midnight would move the next one by a day, and the patient would miss a
-  // dose.
+  // The earliest day of the next dose is counted from the day on which the last dose was taken, or from its planned day
+  // if that is later. But if there are doses on days that follow each other, only the planned day counts. Without this
+  // rule, a dose that was planned for Monday evening but taken after midnight would count as Tuesday's, and the patient
+  // would miss the dose on Tuesday.
   const day = new Date(least < 1 ? planned : Math.max(planned, taken));
   return { time: taken + leastTime(...schedules), day: day.setHours(24 * Math.floor(least + 1), 0, 0, 0) };
 }
 
-/** Returns the earliest time at which the stored schedule could start: not before the day on which the item was last
- *  changed, and not too soon after the last dose. */
+/** Returns the time at which the stored schedule would begin if the patient hadn't chosen a later start. Doses before
+ *  the day on which the item was last changed don't count, and neither do doses too soon after the last dose. */
 function firstPossible(stored: Stored, last: LastDose): number {
   const { recurrence } = asEntered(stored) as Course;
   const { day, time } = farFrom(last, stored);
@@ -261,20 +274,24 @@ function firstPossible(stored: Stored, last: LastDose): number {
   return firstDose(from, new Date(stored.scheduledTimes![0]!), recurrence);
 }
 
-/** Returns each hour (`time`) with the hour at which the same dose was planned before the change (`old`), if any. */
+/** Returns each hour of the new schedule (`time`) with the hour of the stored schedule that it replaces (`old`). */
 function followHours({ scheduledTimes = [] }: Schedule, stored: Schedule): { time: string; old?: string }[] {
   const inOrder = (list: readonly string[]) => [...list].sort((one, other) => byHour(new Date(one), new Date(other)));
   const before = inOrder(stored.scheduledTimes ?? []);
   const staying = new Map(before.map((time) => [hourOf(time), time]));
   const gone = before.filter((time) => !scheduledTimes.some((other) => hourOf(other) === hourOf(time)));
+  // An hour that was already in the stored schedule replaces itself. The other new hours replace the removed hours in
+  // the order of the day: the first new one replaces the first removed one, and so on. `old` is missing if no removed
+  // hour is left.
   return inOrder(scheduledTimes).map((time) => ({ time, old: staying.get(hourOf(time)) ?? gone.shift() }));
 }
 
 /** Finds the doses that a change of the schedule has moved. Maps the old time of each to its new time, in milliseconds.
  *  A dose moves to the nearest new time. */
 export function findMoved(before: Schedule, after: Schedule): Map<number, number> {
-  // Patients can skip a dose up to a week before it is due. If the schedule then changes, that dose may move to a later
-  // day, which is more than a week from now. So this looks 15 days ahead: 8 days here, and `dueTimes` adds a week.
+  // Patients can skip a dose up to 7 days before it is due. A change of the schedule then moves the dose by less than 8
+  // days, so its new time is less than 15 days from now. `dueTimes` itself looks 7 days further than the date that it
+  // gets, so only 8 days are added here.
   const until = new Date(calendar.now().getTime() + 8 * DAY);
   const [old, times] = [before, after].map((schedule) => dueTimes(schedule, until)) as [number[], number[]];
   const known = new Set(old);
@@ -284,7 +301,8 @@ export function findMoved(before: Schedule, after: Schedule): Map<number, number
   const pairs = old
     .filter((time) => !settled.has(time) && time > added[0]! - 8 * DAY)
     .flatMap((from) => added.map((to) => ({ from, to, days: daysBetween(from, to), distance: Math.abs(to - from) })))
-    // If no new time is near enough, the dose isn't in the map, because it was removed rather than moved.
+    // Keeps only the pairs whose old and new time are near each other. An old dose without such a new time was removed
+    // and not moved, so it won't be in `moved`.
     .filter(({ days, distance }) => days <= most || distance < least)
     .sort((one, other) => one.days - other.days || hoursBetween(one) - hoursBetween(other));
   const moved = new Map<number, number>();
@@ -302,8 +320,10 @@ const hoursBetween = ({ days, distance }: { days: number; distance: number }): n
 const leastDays = (...schedules: Schedule[]): number =>
   Math.min(...schedules.map(({ recurrence }) => (isRecurring(recurrence) ? intervalOf(recurrence) : DAY) / DAY / 2));
 
-/** Returns how many milliseconds must at least lie between the last dose before a change and the first dose after it:
- *  half a day if each schedule has one dose a day. If one of them has several doses a day, there is no limit. */
+/** Returns the time in milliseconds that must at least pass between the last dose before a change and the first dose
+ *  after it, so that the patient doesn't take them shortly after each other. This is half a day if each schedule has
+ *  one dose a day. If one of them has several doses a day, there is no limit, and the function returns minus
+ *  infinity. */
 const leastTime = (...schedules: Schedule[]): number =>
   schedules.every(({ scheduledTimes }) => scheduledTimes?.length === 1) ? DAY / 2 : Number.NEGATIVE_INFINITY;
 

@@ -9,8 +9,8 @@ import { onDeviceReady } from './device-ready';
 
 /** Starts the application once the user is known and the sections are registered. `customize` runs the clinic's script,
  *  and makes sure that the first view is open. If the user has opened the application with a link or a notification,
- *  the promise that `startApplication` returns resolves only when the view that belongs to the link or notification is
- *  open. */
+ *  `startApplication` also opens the view for the link or notification. The promise resolves only when this view is
+ *  open or has failed to open. */
 export async function startApplication(services: ShellServices, customize: () => Promise<void>): Promise<void> {
   const { accountActions, app, dialogs, moduleService, nativeShell, page, pageLife, site, user, userStart } = services;
   const isOwn = isOwnVisit(user);

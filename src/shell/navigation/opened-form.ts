@@ -13,9 +13,9 @@ class Screen {
 
 export const waysOut = ['one step back', 'another section', 'the end of the session', 'closing the page'] as const;
 
-/** For tests: returns those of the `waysOut` by which the user can't leave the view at once, because the application
- *  first asks a question, for example about unsaved entries. `leaveBy` returns true if the application has kept the
- *  user in the view. */
+/** For tests: returns those of the `waysOut` by which the user can't leave the view at once, for example because the
+ *  application first asks about unsaved entries. `leaveBy` returns true if the application has kept the user in the
+ *  view. */
 export const heldBy = (viewModel: ViewCallbacks): string[] =>
   waysOut.filter((way) => openedForm(viewModel, false).leaveBy(way));
 

@@ -14,9 +14,9 @@ type Look = (server: Operations, parentId: unknown) => Promise<Entity[] | undefi
 
 const list = async (reading: Promise<unknown>) => (await reading) as Entity[];
 
-/** Returns the records that `parent` contains in its field `children`, for example in "symptoms". The service adds this
- *  field only with the first record, so the list is empty if the field is missing. Returns undefined if there is no
- *  parent record. */
+/** Returns the records that `parent` contains in its field `children`, for example in "symptoms". The field may be
+ *  missing if there have never been such records. The list is then empty. Returns undefined if there is no parent
+ *  record. */
 const inside = (parent: Entity | null | undefined, children: string) =>
   parent ? ((parent[children] ?? []) as Entity[]) : undefined;
 

@@ -75,7 +75,7 @@ export class Requests {
         return reply;
       } catch (error) {
         // `settled` tells the next change when it may be sent. It is already resolved here, so the next change doesn't
-        // wait. There are two cases: a read took too long, which stores nothing, or the connection was lost, and
+        // wait. After a read there is nothing to wait for, because a read stores nothing. After a lost connection,
         // waiting would only show "Saving..." for half a minute.
         const settled = Promise.resolve();
         throw error instanceof RequestError ? error : RequestError.of({ status: 0, isTimeout: limit.isOver, settled });

@@ -95,8 +95,8 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
   hasMore = false;
   readonly #people = new Map<string, Known<Item>>();
   #known: Known<Item>;
-  /** For each record of the list, the original as the service has sent it. Its texts still contain HTML entities such
-   *  as "&amp;", which are decoded in the list's records. */
+  /** For each record that the service has sent, the original. Its texts still contain HTML entities such as "&amp;",
+   *  which are decoded in the list's records. Records that were changed on this page may be missing here. */
   readonly #stored = new WeakMap<Item, Item>();
   readonly #ends: (() => void)[];
   #isKeeping = false;

@@ -11,7 +11,7 @@ export function nobrixAddress(): string {
 }
 
 /** View model of the screen for a user who has signed out, and whose account is at the partner "nobrix". The button
- *  opens the partner's own sign-in page, which leads back to this page after the sign-in. */
+ *  opens the partner's own sign-in page, which leads back to the application after the sign-in. */
 export class NobrixSignOutViewModel extends WelcomeBackViewModel {
   next(): void {
     const { links, page } = this.services;

@@ -46,8 +46,9 @@ export class SignatureLines extends ObservableObject {
     // A hidden field has no size.
     if (!size.width || !size.height) return;
     // Remembers the drawing as the patient made it, and the size that the field had then. For each new size of the
-    // field, this original is scaled. If the already scaled drawing was scaled again, it would get smaller each time
-    // the phone is turned, because each turn makes either the width or the height of the field smaller.
+    // field, this original is scaled. If the field's proportions have changed, `fit` leaves a margin beside the
+    // drawing. If the already scaled drawing was scaled again, these margins would add up, and the drawing would get
+    // smaller and smaller.
     if (!this.#drawn || this.#isDrawing) this.#drawn = { size: this.size, strokes: this.strokes };
     this.strokes = fit(this.#drawn.strokes, this.#drawn.size, size);
     this.size = size;

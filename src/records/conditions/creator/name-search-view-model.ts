@@ -43,9 +43,9 @@ export class NameSearchViewModel extends NameSearch<NameSuggestion, { add: { nam
   readonly words: Words;
   /** True if the patient can go on without a name. Many patients don't know what their condition is called. */
   readonly canSkip: boolean;
-  /** Returns whether the patient has already entered something in later steps of the form. This search is the first
-   *  step, and the patient can come back to it. The form sets this function, so that the patient is asked before the
-   *  entries are lost. */
+  /** Returns whether the patient has already entered something in later steps of the form. If so, the patient is asked
+   *  before these entries are lost. The function is missing if the search isn't the first step of a form, for example
+   *  if the patient only changes a name. */
   hasUnsavedChanges?(): boolean;
 
   constructor(

@@ -97,7 +97,6 @@ class Life {
     if (this.#plan.times !== Number.POSITIVE_INFINITY) await this.#finish();
   }
 
-  /** Takes all doses that are left, and checks that changes of the schedule don't alter their number. */
   async #finish(): Promise<void> {
     const [device] = this.#devices as [PlayedDevice];
     this.#note('takes the rest');
@@ -129,8 +128,6 @@ class Life {
     this.steps.push(`${atHome.format(this.#service.now)}: ${text}`);
   }
 
-  /** Returns a time of today at which no tablet is planned yet. If `#isRound`, it is a full hour in which there is no
-   *  other tablet. Otherwise it is any time whose minute no other tablet of this simulation has. */
   #newHour(): Date {
     if (this.#isRound) {
       const hours = Array.from({ length: 17 }, (_, hour) => new Date(calendar.now().setHours(6 + hour, 0, 0, 0)));
@@ -139,6 +136,7 @@ class Life {
       this.#newest = hour.getHours();
       return hour;
     }
+    // Each tablet gets a minute of its own, because `#plan` recognizes the tablets by it.
     let minute = this.#roll(60);
     while (this.#minutes.has(minute)) minute = (minute + 1) % 60;
     this.#minutes.add(minute);
@@ -199,7 +197,6 @@ class Life {
     await device.refresh();
   };
 
-  /** Answers the first dose that is due, in a list that may be out of date. */
   readonly #answer = async (device: PlayedDevice): Promise<void> => {
     const first = async () => (await device.asked()).sort((one, other) => one - other)[0];
     let time = await first();
@@ -221,7 +218,6 @@ class Life {
     await device.wait();
   };
 
-  /** Skips the doses of some days in advance, as patients do before an operation. */
   readonly #skipAhead = async (device: PlayedDevice): Promise<void> => {
     if (this.#kind === 'traveller') return;
     await device.refresh();
@@ -365,7 +361,8 @@ class Life {
     if (times === Number.POSITIVE_INFINITY) return;
     const wanted = times - 2 + this.#roll(8);
     const midnight = await device.use(() => new Date(calendar.now()).setHours(0, 0, 0, 0));
-    // A shortened course must stay longer than `over`: the days that have passed or have an answered dose.
+    // Doesn't make the course so short that it would already be over. If it were made longer again later, the
+    // application would plan too many days.
     if (wanted < 1 || wanted === times || (wanted < times && wanted <= this.#plan.over(midnight))) return;
     await this.#change(device, () => {
       device.form!.setEndAfter(String(wanted));

@@ -4,16 +4,18 @@ import type { Treatment } from '../../model/treatment';
 import { dayAfter, dayNumber, wholeDays } from '../calendar-days';
 import { shortened } from './symptoms-chart';
 
-/** Divides the days of the chart into buckets of equal size. */
+/** Returns the size (in days) and the number of the groups (`buckets`) into which the chart puts its days. All groups
+ *  have the same size. */
 export function buckets(days: number, periods: number): { size: number; count: number } {
   if (periods === 0) return { size: days, count: 1 };
   if (days < periods) return { size: 1, count: days };
-  // With 7 days and 4 periods, there are 5 buckets of one day, so the chart leaves out the last two days.
+  // The size is rounded down, so some days can be left over. One more group is added for them. That isn't always
+  // enough: 7 days in 4 periods give 5 groups of one day, and the chart doesn't show the last two days.
   return { size: Math.floor(days / periods), count: periods + 1 };
 }
 
-/** Returns a chart that shows how often each treatment was taken. The highest count is 100 percent. Returns undefined
- *  if no treatment was taken. */
+/** Returns a chart that shows how often each item of the treatment, such as a medicine, was taken. The highest count is
+ *  100 percent. Returns undefined if no item was taken. */
 export function treatmentsChart(treatment: Treatment | undefined, periods: number): Chart | undefined {
   const taken = (treatment?.items ?? []).flatMap(({ dateCreated, name, pastTimes = [] }) => {
     const intakes = pastTimes.filter(({ isSkipped }) => !isSkipped).map(({ assignedDate }) => new Date(assignedDate));
