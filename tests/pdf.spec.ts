@@ -81,7 +81,9 @@ test('a form is filled in, signed and sent with everything in its place', async 
   await field('Place and date').fill('Пловдив');
 
   const arriving = page.waitForEvent('download');
-  await frame.getByRole('button', { name: 'Download file' }).click();
+  const download = frame.getByRole('button', { name: 'Download file' });
+  await expect(download).not.toHaveAttribute('aria-pressed');
+  await download.click();
   expect((await arriving).suggestedFilename()).toBe('consent.pdf');
 
   // The service fails once, and nothing may be lost.
