@@ -20,8 +20,9 @@ type Needs = Pick<
 >;
 
 /** Result of reading the user data. "taken": something has changed since the last read. "known": nothing has changed.
- *  "unreachable": the service couldn't be reached. "left": the page is being left, or the reply came too late. */
-type News = 'taken' | 'known' | 'unreachable' | 'left';
+ *  "unreachable": the service couldn't be reached. "outdated": a later read has begun meanwhile. "left": the page is
+ *  being left. */
+type News = 'taken' | 'known' | 'unreachable' | 'outdated' | 'left';
 
 /** milliseconds without any use, after which the user may have changed something on another device */
 const LONG_PAUSE = 2 * 60_000;
@@ -131,7 +132,7 @@ export class PageLife {
         return 'left';
       }
     }
-    if (turn !== this.#turn) return 'left';
+    if (turn !== this.#turn) return 'outdated';
     if (!news) {
       this.#isBehind = true;
       return 'unreachable';
