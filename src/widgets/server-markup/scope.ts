@@ -78,7 +78,7 @@ export class Scope {
 
   /** Returns a copy of this scope in which markup can also use `names`, the variables of `v-for` loops. */
   with(names: Members): Scope {
-    return new Scope(this.model, this.around, names);
+    return new Scope(this.model, this.around, { ...this.loop, ...names });
   }
 
   /** Returns a key and a scope for each item of a list. */
