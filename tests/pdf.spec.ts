@@ -18,6 +18,8 @@ async function draw(page: Page, surface: Locator, points: [x: number, y: number]
     const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', touchPoints: object[]) =>
       browser.send('Input.dispatchTouchEvent', { type, touchPoints: touchPoints as never });
     await touch('touchStart', [first]);
+    // Another finger is lifted meanwhile, which must not end the line.
+    await surface.locator('svg').dispatchEvent('pointerup', { isPrimary: false });
     for (const place of others) await touch('touchMove', [place]);
     await touch('touchEnd', []);
   } else {
