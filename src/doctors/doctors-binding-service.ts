@@ -165,8 +165,8 @@ export class DoctorsBindingService {
     const doctor = plainCopy(viewModel.doctor);
     if (dialogs.checkForOffline()) return;
     if (!(await dialogs.showConfirm(format(texts.doctorDeleteConfirmation, doctor.displayName)))) return;
-    if (!(await loadingTool.guardSlowSave(doctorService.deleteDoctor(doctor), texts.deleting))) return;
-    loadingTool.tellDeleted();
+    const isDeleted = await loadingTool.guardSlowSave(doctorService.deleteDoctor(doctor), texts.deleting);
+    if (isDeleted) loadingTool.tellDeleted();
     if (viewService.getCurrentViewModel() !== viewModel) return;
     // In the section "messages", goes back by two views: from the doctor's page, and from the conversation in which it
     // was opened. That conversation was deleted together with the doctor.
