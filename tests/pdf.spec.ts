@@ -18,6 +18,8 @@ async function draw(page: Page, surface: Locator, points: [x: number, y: number]
     const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', touchPoints: object[]) =>
       browser.send('Input.dispatchTouchEvent', { type, touchPoints: touchPoints as never });
     await touch('touchStart', [first]);
+    // Another finger is lifted meanwhile, which must not end the line.
+    await surface.locator('svg').dispatchEvent('pointerup', { isPrimary: false });
     for (const place of others) await touch('touchMove', [place]);
     await touch('touchEnd', []);
   } else {
@@ -81,7 +83,9 @@ test('a form is filled in, signed and sent with everything in its place', async 
   await field('Place and date').fill('Пловдив');
 
   const arriving = page.waitForEvent('download');
-  await frame.getByRole('button', { name: 'Download file' }).click();
+  const download = frame.getByRole('button', { name: 'Download file' });
+  await expect(download).not.toHaveAttribute('aria-pressed');
+  await download.click();
   expect((await arriving).suggestedFilename()).toBe('consent.pdf');
 
   // The service fails once, and nothing may be lost.

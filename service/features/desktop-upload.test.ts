@@ -32,10 +32,13 @@ async function codeFor(shareId?: string): Promise<string> {
 }
 
 /** Uploads a picture. `seconds` is the time between the first and the last part of the form. */
-async function upload(fields: Record<string, string>, { query = '', isSignedIn = false, seconds = 0 } = {}) {
+async function upload(
+  fields: Record<string, string>,
+  { name = 'scan.jpg', query = '', isSignedIn = false, seconds = 0 } = {},
+) {
   const form = new FormData();
-  for (const [name, value] of Object.entries(fields)) form.set(name, value);
-  form.set('image', new Blob([picture]), 'scan.jpg');
+  for (const [field, value] of Object.entries(fields)) form.set(field, value);
+  form.set('image', new Blob([picture]), name);
   const request = new Request('http://localhost', { method: 'POST', body: form });
   const body = Buffer.from(await request.arrayBuffer());
   async function* arriving() {
@@ -83,4 +86,10 @@ test('a code counts that was good when the upload began, and once', async () => 
   const late = await codeFor();
   vi.setSystemTime(Date.now() + 60_000);
   expect((await upload({ code: late })).statusCode).toBe(400);
+});
+
+test('after a file that can’t be read, the same code takes the next one', async () => {
+  const code = await codeFor();
+  const replies = [await upload({ code }, { name: 'scans.zip' }), await upload({ code })];
+  expect(replies.map(({ statusCode }) => statusCode)).toEqual([400, 200]);
 });

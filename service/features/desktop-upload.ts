@@ -160,6 +160,8 @@ export const desktopUpload: Feature = (app) => {
         smallPage({ language, title: inLanguage(words.title, language), body: `<p>${escaped(said)}</p>` }),
       );
     } catch (error) {
+      // The page asks for another file, and the code on the phone must fit that one, too.
+      if (code) codes.set(digits, code);
       if (!(error instanceof Refusal)) throw error;
       return sendPage(reply.code(400), uploadPage(language, own, words.wrongFiles));
     }

@@ -226,9 +226,9 @@ test('the list follows what the user does, and who has it learns of it', async (
   const connected = await service.connectDoctor(service.createDoctorShare(anna));
   await service.refreshDoctor('s1');
   shareService.deleteShare.mockRejectedValueOnce(new RequestError('A conclusion is due', 400));
-  await service.deleteDoctor(connected);
+  expect(await service.deleteDoctor(connected)).toBe(false);
   expect(showMessage).toHaveBeenCalledTimes(1);
-  await service.deleteDoctor(before[1]!);
+  expect(await service.deleteDoctor(before[1]!)).toBe(true);
   expect(changes).toEqual(['itemadd s3', 'itemchange s1', 'itemdelete s2']);
   expect(idsOf(await service.getDoctors())).toEqual(['s1', 's3']);
 });

@@ -203,18 +203,19 @@ export class DoctorService extends RawService<DoctorEvents> {
     return this.#refresh(await this.services.shareService.updateShare(shareId, fields));
   }
 
-  /** Deletes the conversation with a doctor. If that isn't possible, a message tells the user why. */
-  async deleteDoctor(doctor: DoctorRecord): Promise<void> {
+  /** Deletes the conversation with a doctor. If that fails, shows the reason and resolves with false. */
+  async deleteDoctor(doctor: DoctorRecord): Promise<boolean> {
     const { dialogs, shareService } = this.services;
     try {
       await shareService.deleteShare(doctor.shareId!);
     } catch (error) {
       void dialogs.showMessage(error);
-      return;
+      return false;
     }
     this.sourceDoctors = this.sourceDoctors?.filter(({ shareId }) => !isSame(shareId, doctor.shareId));
     // The list of conversations needs this event even for a doctor who isn't in `sourceDoctors`.
     this.trigger('sourceDoctorsChanged', { action: 'itemdelete', item: doctor });
+    return true;
   }
 
   isDoctorAlreadyAdded({ doctorId }: Pick<DoctorRecord, 'doctorId'>): boolean {

@@ -26,7 +26,13 @@ const record = (fields: Partial<DoctorRecord> = {}) =>
     ...fields,
   }) as DoctorRecord;
 
-function open({ doctors = [] as DoctorRecord[], hasFamily = true, problem = '', section = 'profile' } = {}) {
+function open({
+  doctors = [] as DoctorRecord[],
+  hasFamily = true,
+  isDeletable = true,
+  problem = '',
+  section = 'profile',
+} = {}) {
   const views: object[] = [];
   const person = new (class extends ObservableObject<Record<string, object>> {
     load = vi.fn();
@@ -42,6 +48,7 @@ function open({ doctors = [] as DoctorRecord[], hasFamily = true, problem = '', 
   const showNotification = vi.fn();
   const sent = vi.fn(async (doctor: DoctorRecord, _name: string, _message: string) => doctor);
   const goBack = vi.fn();
+  const tellDeleted = vi.fn();
   const showMessage = vi.fn(async () => {});
   const listeners: ((change: { action: string; item: DoctorRecord }) => void)[] = [];
   const services = fakeServices({
@@ -51,7 +58,7 @@ function open({ doctors = [] as DoctorRecord[], hasFamily = true, problem = '', 
     dialogs: { showMessage, checkForOffline: () => false, showConfirm: async () => true },
     doctorService: {
       bind: ((_event: string, listener: (typeof listeners)[0]) => listeners.push(listener)) as never,
-      deleteDoctor: async () => {},
+      deleteDoctor: async () => isDeletable,
       findConnectedDoctor: async (doctorId, childId = '') =>
         doctors.find((doctor) => doctor.doctorId === doctorId && (doctor.childId ?? '') === childId),
       findDoctor: (shareId) => doctors.find((doctor) => doctor.shareId === shareId),
@@ -60,7 +67,7 @@ function open({ doctors = [] as DoctorRecord[], hasFamily = true, problem = '', 
       refreshDoctor: async (shareId) => doctors.find((doctor) => doctor.shareId === shareId),
       saveNewDoctor: sent,
     },
-    loadingTool: { guardSlowSave: (work) => work, guardSlowDelete: (work) => work },
+    loadingTool: { guardSlowSave: (work) => work, tellDeleted },
     moduleService: {
       getModuleByName: ((name: string) => (name === 'messages' ? messages : { showNotification })) as never,
     },
@@ -96,6 +103,7 @@ function open({ doctors = [] as DoctorRecord[], hasFamily = true, problem = '', 
     sent,
     showMessage,
     showNotification,
+    tellDeleted,
     tell: (action: string, item: DoctorRecord) => listeners.forEach((listener) => void listener({ action, item })),
     view: () => binding.openedDoctorView as DoctorDetailsViewModel,
   };
@@ -191,6 +199,14 @@ test.each([
   binding.showDoctor(record({ shareId: '1' }));
   view().onDoctorAction({ id: 'Delete' });
   await vi.waitFor(() => expect(goBack).toHaveBeenCalledWith(steps));
+});
+
+test('a refused deletion isn’t announced as one', async () => {
+  const { binding, goBack, tellDeleted, view } = open({ isDeletable: false });
+  binding.showDoctor(record({ shareId: '1' }));
+  view().onDoctorAction({ id: 'Delete' });
+  await vi.waitFor(() => expect(goBack).toHaveBeenCalled());
+  expect(tellDeleted).not.toHaveBeenCalled();
 });
 
 test.each([

@@ -165,7 +165,8 @@ export class DoctorsBindingService {
     const doctor = plainCopy(viewModel.doctor);
     if (dialogs.checkForOffline()) return;
     if (!(await dialogs.showConfirm(format(texts.doctorDeleteConfirmation, doctor.displayName)))) return;
-    await loadingTool.guardSlowDelete(doctorService.deleteDoctor(doctor));
+    const isDeleted = await loadingTool.guardSlowSave(doctorService.deleteDoctor(doctor), texts.deleting);
+    if (isDeleted) loadingTool.tellDeleted();
     if (viewService.getCurrentViewModel() !== viewModel) return;
     if (sectionService.currentSection === 'search') sectionService.goToSection('search');
     // In "messages", also leaves the conversation, because it was deleted with the doctor.

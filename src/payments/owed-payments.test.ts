@@ -3,6 +3,7 @@ import type { DoctorRecord, Share, StoredShare } from '../doctors';
 import { texts } from '../localization';
 import { fakeServices } from '../shell/fake-services';
 import { RequestError } from '../shell/requests/request-error';
+import { createServices } from '../shell/services';
 import { ConsultationTimeChecker } from './consultation-time-checker';
 import type { CardSubscription } from './model/card-subscription';
 import { type PaymentOrder, type PaymentProviderId, PaymentPurpose } from './model/payment-order';
@@ -243,6 +244,14 @@ test.each([
   taken.push({ ...offer, product_name: 'Family', isActive: true });
   await owedPayments.onSubscribed();
   expect(log).toEqual(expected);
+});
+
+test.each<[string, Due]>([
+  ['a card subscription', { otherOrderData: { subscriptionPriceId: 'family' } }],
+  ['a script’s own order', {}],
+])('%s can be paid before the code for doctors has loaded', async (_what, due) => {
+  const subscriptionsService = { isSubscribed: async () => false } as never;
+  expect(await new OwedPayments(createServices({ subscriptionsService })).ask(due)).toBe(true);
 });
 
 test('while nobody knows, nothing is ordered', async () => {

@@ -44,14 +44,13 @@ export class OwedPayments {
 
   /** Resolves with whether the payment is still owed. Shows no message to the patient. */
   async ask(due: Due): Promise<boolean> {
-    const { featureParts, shareService, subscriptionsService } = this.services;
     const { subscriptionPriceId } = due.otherOrderData ?? {};
-    if (subscriptionPriceId) return !(await subscriptionsService.isSubscribed(subscriptionPriceId));
+    if (subscriptionPriceId) return !(await this.services.subscriptionsService.isSubscribed(subscriptionPriceId));
     const test = owedTest(due);
     if (!test || !due.shareId) return true;
     // `shareService` belongs to the code for doctors, which may load later than the code for payments.
-    await featureParts.ready('doctors');
-    return this.#passes(await shareService.readShare(due.shareId), test);
+    await this.services.featureParts.ready('doctors');
+    return this.#passes(await this.services.shareService.readShare(due.shareId), test);
   }
 
   /** Calls `close` if the payment is settled elsewhere. `choice`: view model of the screen that asks how to pay. */

@@ -7,6 +7,7 @@ export async function readPersonShown({
   user,
 }: Pick<Services, 'profileService' | 'user'>): Promise<void> {
   const profile = await profileService.profile();
-  // If the patient hasn't shared the profile, `profile` is null. That isn't an error.
-  if (profile && !profile._id && !user.isShare) throw profileService.problem ?? offlineError();
+  const { problem, unread } = profileService;
+  // A share may hide the record. Then it is empty although nothing has failed.
+  if (profile && !profile._id && (unread || !user.isShare)) throw problem ?? offlineError();
 }

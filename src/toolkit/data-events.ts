@@ -1,4 +1,4 @@
-import { watch } from 'vue';
+import { onMounted, watch } from 'vue';
 
 interface DataEvents {
   (event: 'dataBinding'): void;
@@ -11,5 +11,6 @@ export function raiseDataEvents(source: () => readonly unknown[], emit: DataEven
   // The array is copied, because the watchers would otherwise not notice items that are added to the same array.
   const data = () => [...source()];
   watch(data, () => emit('dataBinding'), { immediate: true });
-  watch(data, () => emit('dataBound'), { immediate: true, flush: 'post' });
+  onMounted(() => emit('dataBound'));
+  watch(data, () => emit('dataBound'), { flush: 'post' });
 }

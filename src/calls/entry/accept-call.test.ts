@@ -97,6 +97,28 @@ test('whoever takes a call too late, in the middle of something, reads so and st
   expect([showMessage.mock.calls, openThread.mock.calls]).toEqual([[[texts.callEnded]], []]);
 });
 
+test.each([true, false])(
+  'the call is held in a room outside the application, and the patient got in: %s',
+  async (isJoined) => {
+    getJSON.mockResolvedValue({ dbThread: {}, originalMessage: call });
+    const updateThreadMessage = vi.fn();
+    const { messageService } = services.messageController;
+    await acceptVideoCallMessage(
+      { shareId: 'share', messageId: 'message' },
+      {
+        ...services,
+        messageController: { messageService, updateThreadMessage, triggerMessagesEvent() {} } as never,
+        moduleService: { getModuleByName: () => ({ joinCustomCall: async () => isJoined }) as never } as never,
+        profileService: { profile: async () => ({}) } as never,
+        user: { id: 'user', getFeatureFlag: async () => true } as never,
+      },
+    );
+    // Otherwise, the conversation would say that the patient has missed this call.
+    expect(updateThreadMessage).toHaveBeenCalledTimes(Number(isJoined));
+    expect(currentCall.id).toBe(isJoined ? 'call' : '');
+  },
+);
+
 test('what is read for a call stays unread', async () => {
   news = [call];
   getJSON.mockResolvedValue({ dbThread: {}, originalMessage: call });

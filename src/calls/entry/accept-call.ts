@@ -4,8 +4,9 @@ import type { PushPayload } from '../../shell/notifications/payloads';
 import type { Services } from '../../shell/services';
 import { findActiveCall } from './active-call';
 import { beginCurrentCall, endCurrentCall } from './current-call';
-import { checkCurrentCall, openCall } from './open-call';
+import { type Call, checkCurrentCall, openCall } from './open-call';
 import { readCall } from './read-call';
+import { saveMessageConnected } from './save-message-connected';
 
 /** Resolves with the newest call, because the doctor may have called again after the notification. */
 async function findCall(
@@ -43,8 +44,9 @@ export async function acceptVideoCallMessage(
     if (checkCurrentCall(call.callId, services)) return;
     // If the user has accepted an audio call, the camera stays off even if the doctor has called again with video.
     const isAudio = message.isAudioCall || call.isAudioCall;
-    if (isThirdParty) await joinRoom(call, isAudio, services);
-    else openCall({ message: call, thread, isAudio }, services);
+    const accepted = { message: call, thread, isAudio };
+    if (isThirdParty) await joinRoom(accepted, services);
+    else openCall(accepted, services);
   } catch (error) {
     void dialogs.showMessage(error);
   } finally {
@@ -52,17 +54,17 @@ export async function acceptVideoCallMessage(
   }
 }
 
-async function joinRoom(
-  message: ThreadMessage,
-  isAudio: boolean | undefined,
-  { moduleService, profileService, user }: Services,
-): Promise<void> {
+async function joinRoom({ message, thread, isAudio }: Call, services: Services): Promise<void> {
+  const { moduleService, profileService, user } = services;
   const profile = await profileService.profile();
   const room = moduleService.getModuleByName('third-party-video')!;
   beginCurrentCall(message, user.id!);
   // `room` ends the current call when the user leaves. If the user couldn't enter, the call has to be ended here.
   room.joinCustomCall(message, profile, isAudio).then(
-    (isJoined) => !isJoined && endCurrentCall(message.callId!),
+    (isJoined) => {
+      if (isJoined) saveMessageConnected(message, thread, services);
+      else endCurrentCall(message.callId!);
+    },
     (error) => {
       console.error(error);
       endCurrentCall(message.callId!);

@@ -10,7 +10,7 @@ import { lookForEnd } from './look-for-end';
 import { readCall } from './read-call';
 import { saveMessageConnected } from './save-message-connected';
 
-interface Call {
+export interface Call {
   message: ThreadMessage;
   thread: ThreadRecord;
   /** True for a call without video. Default: true if `message` says so, or if the call that this one replaces had no

@@ -15,13 +15,15 @@ export async function openOwnMedia(
   return navigator.mediaDevices.getUserMedia({ audio: true, video: !isAudioCall });
 }
 
-/** Returns a text that says what the user can do when the microphone or camera isn't available. */
+/** Returns a text that says what the user can do when a call can't begin. */
 export function mediaProblemText(error: unknown, isAudioCall: boolean): string {
   const { name } = (error ?? {}) as { name?: string };
   if (name === 'NotFoundError') return isAudioCall ? texts.callMicrophoneMissing : texts.callDevicesMissing;
   // For a device that is in use elsewhere, Firefox reports an `AbortError`.
   if (name === 'NotReadableError' || name === 'AbortError')
     return isAudioCall ? texts.callMicrophoneBusy : texts.callDevicesBusy;
+  // Browsers report missing permissions as a `DOMException`. Any other error comes from the connection to the call.
+  if (!(error instanceof DOMException)) return texts.problemJoiningVideoCall;
   return isAudioCall ? texts.manualPermissionsAudioCall : texts.manualPermissionsVideoCall;
 }
 

@@ -97,12 +97,13 @@ test.each([1, 2] as const)('the doctor’s side reads who has come and left, ver
 });
 
 test.each([
-  ['NotAllowedError', 'manually enable camera and microphone'],
-  ['NotFoundError', 'No camera or microphone was found'],
-  ['NotReadableError', 'Another app is using'],
-  ['AbortError', 'Another app is using'],
-])('without the devices the user reads what to do, and the call closes: %s', async (name, text) => {
-  getUserMedia.mockRejectedValue(new DOMException('', name));
+  [new DOMException('', 'NotAllowedError'), 'manually enable camera and microphone'],
+  [new DOMException('', 'NotFoundError'), 'No camera or microphone was found'],
+  [new DOMException('', 'NotReadableError'), 'Another app is using'],
+  [new DOMException('', 'AbortError'), 'Another app is using'],
+  [new Error('no connection'), 'problem joining'],
+])('when a call can’t begin the user reads what to do, and the call closes: %s', async (error, text) => {
+  getUserMedia.mockRejectedValue(error);
   const call = join();
   await settle();
   expect(showMessage).toHaveBeenCalledWith(expect.stringContaining(text));

@@ -150,3 +150,25 @@ test('a picture that comes after the user went on is dropped', async () => {
   expect(late.dispose).toHaveBeenCalled();
   expect(shown).toEqual(['head 0', 'head 0']);
 });
+
+test('a slice that is still on its way doesn’t hold up those of the next group', async () => {
+  let arrive = () => {};
+  const late = new Promise<void>((resolve) => {
+    arrive = resolve;
+  });
+  openSurface.mockImplementationOnce(async (_element, group) => ({
+    ...surfaceOf(group),
+    show: (index) => (index ? late : Promise.resolve()),
+  }));
+  const viewport = (await openViewer()).current!;
+  const { group } = viewport;
+  void viewport.showSlice(1);
+  viewport.showGroup(group);
+  await vi.advanceTimersByTimeAsync(0);
+  await viewport.showSlice(2);
+  expect(shown).toEqual(['head 0', 'head 2']);
+  arrive();
+  await late;
+  await viewport.showSlice(1);
+  expect(shown.at(-1)).toBe('head 1');
+});

@@ -112,7 +112,7 @@ export class Viewport extends ObservableObject {
       this.isUnreadable = error instanceof FileUnreadable;
       this.message = messageFor(error);
     } finally {
-      this.#isShowing = false;
+      if (run === this.#run) this.#isShowing = false;
     }
   }
 
@@ -183,6 +183,9 @@ export class Viewport extends ObservableObject {
   async #load(isSecond = false): Promise<void> {
     const run = ++this.#run;
     const isCurrent = () => run === this.#run;
+    // A slice of the previous group may still be loading. It must not keep this group's slices waiting.
+    this.#isShowing = false;
+    this.#wanted = undefined;
     Object.assign(this, {
       isWaiting: true,
       hasFailed: false,

@@ -1,6 +1,6 @@
 import { config } from '../../config';
 import type { DoctorRecord, Share } from '../../doctors';
-import { formatDate, parseDate, scheduledDatesHelper, texts } from '../../localization';
+import { calendar, formatDate, parseDate, scheduledDatesHelper, texts } from '../../localization';
 import type { DoctorPrice } from '../../payments';
 import { serviceNow } from '../../shell/requests/service-clock';
 import type { Services } from '../../shell/services';
@@ -173,9 +173,11 @@ function payButton(
 function warningOf(until: Date, zone?: string): string {
   if (until.getTime() < serviceNow()) return texts.videoNoPaymentDesc;
   const { originalDateTime, timeOfDay } = wallClock(until, zone);
-  const day = scheduledDatesHelper.isToday(until)
-    ? ''
-    : `${formatDate(originalDateTime, scheduledDatesHelper.FORMAT2)}, `;
+  const isToday = scheduledDatesHelper.areDatesInSameDay(
+    originalDateTime,
+    wallClock(calendar.minute, zone).originalDateTime,
+  );
+  const day = isToday ? '' : `${formatDate(originalDateTime, scheduledDatesHelper.FORMAT2)}, `;
   return texts.videoPayWithinDesc.replace('{time}', day + formatDate(timeOfDay, texts._defaultTimeFormat));
 }
 

@@ -158,17 +158,23 @@ test('a doctor whose appointments can’t be read stays in the list', () => {
 });
 
 test.each([
-  [4, 'by 14:00'],
-  [28, 'by 29 Mar, 14:00'],
-  [-1, 'cancelled'],
-])('the last moment to pay, %d hours from now, can’t be taken for another day’s', (hours, expected) => {
-  texts.videoPayWithinDesc = 'by {time}';
-  texts.videoNoPaymentDesc = 'cancelled';
-  const cancelNotPaidDate = new Date(Date.now() + hours * HOUR).toISOString();
-  const unpaid = appointment('a', 48, { videoPendingPay: true, cancelNotPaidDate });
-  const card = appointmentCard(unpaid, { ordavioAppointments: [unpaid] } as Share, doctor, services);
-  expect(card.paymentWarningDesc).toBe(expected);
-});
+  [4, undefined, 'by 14:00'],
+  [28, undefined, 'by 29 Mar, 14:00'],
+  [-1, undefined, 'cancelled'],
+  [13, 'Europe/Sofia', 'by 29 Mar, 01:00'],
+])(
+  'the last moment to pay, %d hours from now, can’t be taken for another day’s: %s',
+  (hours, profileTimezone, expected) => {
+    config.featuresConfig.timezoneSupport = true;
+    const away = fakeServices({ ...services, user: { customData: { profileTimezone } as object } });
+    texts.videoPayWithinDesc = 'by {time}';
+    texts.videoNoPaymentDesc = 'cancelled';
+    const cancelNotPaidDate = new Date(Date.now() + hours * HOUR).toISOString();
+    const unpaid = appointment('a', 48, { videoPendingPay: true, cancelNotPaidDate });
+    const card = appointmentCard(unpaid, { ordavioAppointments: [unpaid] } as Share, doctor, away);
+    expect(card.paymentWarningDesc).toBe(expected);
+  },
+);
 
 test('follow-ups are those of the group that are still to come, the earliest first', () => {
   const at = (datetimeUTC: string, more: object = {}) => ({ od_appointment: { datetimeUTC, ...more } });

@@ -19,9 +19,10 @@ type Needs = Pick<
   | 'webNotifications'
 >;
 
-/** Result of reading user data: "taken" if data may have changed, "known" if not, "left" if the session has ended or
- *  the reply has come too late. */
-type News = 'taken' | 'known' | 'unreachable' | 'left';
+/** Result of reading the user data. "taken": something has changed since the last read. "known": nothing has changed.
+ *  "unreachable": the service couldn't be reached. "outdated": a later read has begun meanwhile. "left": the page is
+ *  being left. */
+type News = 'taken' | 'known' | 'unreachable' | 'outdated' | 'left';
 
 /** If the user hasn't used the page for this many milliseconds, they may have used another device in the meantime. So
  *  at the next use, the page reads what has changed on the service. */
@@ -130,7 +131,7 @@ export class PageLife {
         return 'left';
       }
     }
-    if (turn !== this.#turn) return 'left';
+    if (turn !== this.#turn) return 'outdated';
     if (!news) {
       this.#isBehind = true;
       return 'unreachable';

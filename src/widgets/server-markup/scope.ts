@@ -78,7 +78,7 @@ export class Scope {
   /** Returns a copy of this scope for the inside of a `v-for` loop. In the copy, `names` replaces the loop variables of
    *  this scope, so it must also contain the variables of the outer loops. All other names are looked up as before. */
   with(names: Members): Scope {
-    return new Scope(this.model, this.around, names);
+    return new Scope(this.model, this.around, { ...this.loop, ...names });
   }
 
   /** Returns a key and a scope for each item of a list. */

@@ -248,6 +248,15 @@ test('widgets in a loop have options and content of their own', async () => {
   delete roles.placed;
 });
 
+test('a widget in a loop inside a widget in a loop knows the names of both', async () => {
+  const Plain: FunctionalComponent = (_, { slots }) => h('div', slots.default?.());
+  roles.plain = role(async () => ({ default: Plain, [Symbol.toStringTag]: 'Module' }), {});
+  const page = show(`<div v-for="doctor in doctors" data-role="plain">
+    <i v-for="tag in tags" data-role="plain">{{ doctor.name }} {{ tag }},</i></div>`);
+  await expect.poll(() => page.textContent).toBe('Eva new,Eva near,Otto new,Otto near,');
+  delete roles.plain;
+});
+
 test.each([
   '<a data-bind="attr: { href: address, title: address }">a</a>',
   '<a :href="address" :title="address">a</a>',

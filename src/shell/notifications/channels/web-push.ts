@@ -7,6 +7,12 @@ import type { PushPayload } from '../payloads';
 const SCOPE = '/m/js/';
 const WORKER = `${SCOPE}push-worker.js`;
 
+/** Notifications that were pressed before the page had its services. With a clinic's script, these come late. */
+const early: PushPayload[] = [];
+const keepEarly = ({ data }: MessageEvent<PushPayload>) => void early.push(data);
+const worker = globalThis.navigator?.serviceWorker;
+worker?.addEventListener?.('message', keepEarly);
+
 /** Push notifications of a browser. A service worker shows them, even when no page is open. */
 export class WebPush implements Channel {
   constructor(
@@ -14,7 +20,10 @@ export class WebPush implements Channel {
     receive: (payload: PushPayload) => void,
   ) {
     // The worker passes on the notifications that were pressed, including one that has opened this page.
-    globalThis.navigator?.serviceWorker?.addEventListener?.('message', ({ data }) => receive(data));
+    worker?.addEventListener?.('message', ({ data }) => receive(data));
+    worker?.removeEventListener?.('message', keepEarly);
+    // Waits until all services of the page exist.
+    queueMicrotask(() => early.splice(0).forEach(receive));
   }
 
   isOffered(): boolean {
@@ -29,9 +38,9 @@ export class WebPush implements Channel {
   async connect(): Promise<void> {
     const registration = await navigator.serviceWorker.register(WORKER, { scope: SCOPE });
     if (stored.webPushSubscribed.read()) return;
-    const worker = registration.installing ?? registration.waiting ?? registration.active;
-    if (!worker || !registration.pushManager) return;
-    if (worker.state !== 'activated') await activationOf(worker);
+    const installed = registration.installing ?? registration.waiting ?? registration.active;
+    if (!installed || !registration.pushManager) return;
+    if (installed.state !== 'activated') await activationOf(installed);
     // Ends the subscription of an earlier user who hasn't signed out. Otherwise that user's notifications would still
     // appear here.
     await (await registration.pushManager.getSubscription())?.unsubscribe();
