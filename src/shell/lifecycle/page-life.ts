@@ -20,8 +20,8 @@ type Needs = Pick<
 >;
 
 /** Result of reading the user data. "taken": something has changed since the last read. "known": nothing has changed.
- *  "unreachable": the service couldn't be reached. "outdated": a later read has begun meanwhile. "left": the page is
- *  being left. */
+ *  "unreachable": the service couldn't be reached. "outdated": a later read has begun meanwhile, or the page has gone to
+ *  the background. "left": the page is being left. */
 type News = 'taken' | 'known' | 'unreachable' | 'outdated' | 'left';
 
 /** If the user hasn't used the page for this many milliseconds, they may have used another device in the meantime. So
