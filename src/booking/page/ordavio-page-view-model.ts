@@ -161,11 +161,11 @@ export class OrdavioPageViewModel extends ViewModel {
    *  may be filling it in. */
   readAgain(): void {
     const { persistentSection, startUrl } = this.options;
+    // On these pages, the patient has nothing to fill in that a reload could lose.
     const isQuiet = this.#path === startUrl || APPOINTMENT.test(this.#path);
     if (this.showFailed) this.#load();
-    // Reloads only where the back button still works as expected. A reload forgets the previous pages. In a section,
-    // the back button then leads to the section's first page, which is fine. Elsewhere, the back button closes the
-    // whole view, which is right only on a start page.
+    // A reload forgets the previous pages. With `persistentSection`, the back button then leads to the section's first
+    // page. Without it, the back button closes the whole view, which is right only on a start page.
     else if (this.showContent && isQuiet && (persistentSection || this.isStartPage)) this.#load(this.#path);
   }
 

@@ -98,8 +98,8 @@ export class NewMessageFlow {
   #steps({ goBackSteps = 0 }: NewMessageContext): number {
     const { sectionService } = this.services;
     const isSame = this.#beginning?.section === sectionService.currentSection;
-    // If the patient is still in the same section, this is the number of views opened since then. In another section
-    // that can't be counted, so `goBackSteps` is used. It counts only the views of the steps themselves, and not other
+    // In the same section, this is the number of views opened since the patient began the new message. In another
+    // section they can't be counted, so `goBackSteps` is used. It counts only the screens of the new message, not other
     // views that were opened in between.
     return isSame ? sectionService.getDepth() - this.#beginning!.depth : goBackSteps;
   }

@@ -4,8 +4,7 @@ import { parse, send } from './send';
 
 export type KeyPair = Pick<UserPrivateData, 'privateKey' | 'publicKey'>;
 
-/** Client of our own server: creates new key pairs, and stores the user's public key and a backup of the private-key
- *  record. */
+/** Client of our own server: creates new key pairs, and stores the user's public key and a backup of the private key. */
 export class KeyServer {
   constructor(
     private readonly root: string,

@@ -20,7 +20,8 @@ export class RemindersModule implements SectionModule {
   constructor(private readonly services: Services) {
     services.reminderService.bind('counted', ({ count }) => this.#showCount(count));
     services.activeProfileService.bind('activeProfileChanged', () => {
-      // Without this call, doses that the previous person has just taken would stay in the new person's list.
+      // The list keeps showing doses that were just taken. `begin` removes them, so that the new person doesn't see those
+      // of the previous one.
       this.#main?.begin();
       void this.reminderService.updateRemindersCount();
     });

@@ -184,9 +184,9 @@ export class RecordSender {
     const sent = earlier?.looks ?? (record.isRepeated ? [own] : []);
     const looks = sent.map((one) => (one.key === key ? { ...own, fixed: one.fixed } : one));
     let arrival = await findAny<Result>(looks).catch(unlessDenied);
-    // The earlier attempt, if it is over and can be removed from `#open` below. An attempt is over if its record was
-    // found, or if the same form is now sent again. The attempt of another form whose record wasn't found stays in
-    // `#open`, because the patient may send that form again.
+    // The earlier attempt, if it needn't be remembered any more: its record was found, or this attempt replaces it,
+    // because it sends the same form. `earlier` can also come from another form. It then stays in `#open` until its
+    // record is found, because the patient may send that form again.
     const ended = arrival || earlier?.form === form ? earlier : undefined;
     let result: Result | undefined;
     try {
