@@ -1,6 +1,6 @@
 /** Returns a proxy of `service` for clinics' scripts. `form` contains the members that only scripts use, and those that
- *  scripts call with other parameters than the application. Scripts get these members from `form`, and all others from
- *  `service`. */
+ *  have other parameters or another result for scripts than for the application. Scripts get these members from `form`,
+ *  and all others from `service`. */
 export const forScripts = <Service extends object, Form extends object>(service: Service, form: Form) => {
   const ownerOf = (target: object, name: PropertyKey) => (name in form ? form : target);
   // The cast is needed because TypeScript gives a proxy the type of its target.

@@ -29,7 +29,7 @@ export class PlayedService {
   fate: 'stored' | 'lost' | 'away' | 'dying' = 'stored';
   /** true: no request reaches the service */
   isDown = false;
-  /** Every set of hours that the medicine has had, the latest first. Each string holds all hours of one set. */
+  /** The medicine's `scheduledTimes` after each change of them, as text. The latest are first. */
   readonly hours: string[] = [];
   /** events of doses that were taken, the latest first */
   readonly #history: HistoryAction[] = [];

@@ -13,8 +13,8 @@ interface Tablet {
   id: number;
   /** time of the first dose since the latest change of the schedule */
   first: number;
-  /** Number of the day on which the dose at `first` is due. The first day of the whole course is 0, so this is greater
-   *  than 0 if the schedule was changed later in the course. */
+  /** Number of the day on which the dose at `first` is due. Only days with a dose are counted. The first day of the
+   *  whole course is 0, so this is greater than 0 if the schedule was changed later in the course. */
   number: number;
   /** days of the week, if not all */
   weekDays?: number[];
@@ -142,8 +142,8 @@ export class PlayedPlan {
     const tablet = this.tablets.find((other) => other.id === id);
     const now = tablet && [...dosesOf(tablet, time + 40 * DAY)].find((dose) => dose.number === number);
     // After a change of the schedule, this dose may no longer exist. If the tablet is taken on certain days of the
-    // week, the application then assigns the patient's answer to another dose, which can be on another day. So the
-    // result is true for such tablets.
+    // week, the application may then assign the patient's answer to a dose on another day. So the result is true for
+    // such tablets.
     return now ? new Date(now.time).getDate() !== new Date(time).getDate() : Boolean(tablet?.weekDays);
   }
 
@@ -293,11 +293,11 @@ export class PlayedPlan {
       // The dose is too soon in two cases. First: the patient takes only one tablet a day (`isOnly`), the new time is
       // earlier than the planned one (`next`), and it is less than half a day after the last dose was taken.
       (isOnly && Math.max(time, now) < next && time < taken + DAY / 2) ||
-      // Second: the dose would be taken on the same day as the last dose, or, if it is a weekly dose, at most three
-      // days after it.
+      // Second: the dose would be taken at most half an interval after the day of the last dose. For a daily dose, that
+      // is the same day. For a dose once a week, it is up to three days later.
       (dayOf(Math.max(time, now)) <= far &&
-        // There are two exceptions, in which the dose isn't too soon: `time` is on the day for which the dose was
-        // planned anyway, or this dose and the last one were planned for the same day.
+        // The second case has two exceptions: `time` is on the day for which the dose was planned anyway, or this dose
+        // and the last one were planned for the same day.
         ![time, latest].map(dayOf).includes(dayOf(next)));
   }
 
@@ -341,7 +341,7 @@ export class PlayedPlan {
   #put(tablet: Tablet): void {
     // Answers are stored under the number of their dose, and a change of the schedule can give the same dose another
     // number. So if the patient has already answered the dose that is due at `tablet.first`, the answer is also stored
-    // under its new number. Otherwise the patient would be asked again.
+    // under its new number. Otherwise this plan would count the dose as open.
     const known = [...this.#answers.values()].find(({ time }) => time === tablet.first);
     if (known) this.#answers.set(`${tablet.id} ${tablet.number}`, known);
     this.tablets.push(tablet);

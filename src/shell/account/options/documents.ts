@@ -14,9 +14,8 @@ export interface DocumentLink {
   id?: string;
 }
 
-/** Returns links to the terms of use. If any of the terms has a priority, the service has already sorted them, and the
- *  links keep that order. Otherwise the service sends the terms that belong at the top last, so the links are in the
- *  opposite order. */
+/** Returns links to the terms of use. If any of the terms has a priority, the links are in the order in which the
+ *  service sends the terms. Otherwise they are in the opposite order. */
 export function termsLinks(terms: TermsRecord[], siteRoot: string): DocumentLink[] {
   const links = terms.flatMap(({ title, name, language }) =>
     title ? [{ title, address: `${siteRoot}/terms/${name}/${language}` }] : [],
