@@ -60,3 +60,20 @@ test('a medicine is added with two hours a day, renamed, stopped and taken again
   await expect(page.locator('#treatment-set-dates').getByLabel('On specific dates')).toBeChecked();
   expect((await itemsOf(/^Zinc$/)).map(({ isActive }) => isActive)).toEqual([false, true]);
 });
+
+test('who looks for another name of a new treatment and gives up is asked about what was entered', async ({
+  page,
+  openHome,
+}) => {
+  await openHome(page, { hash: '#tabstrip-condition' });
+  await page.locator('#tabstrip-condition-view ion-segment-button', { hasText: 'Treatments' }).click();
+  await page.getByRole('button', { name: 'Add a treatment' }).click();
+  await page.getByLabel('Search for a treatment...').fill('Zinc');
+  await page.getByText('Add just').click();
+  const details = page.locator('#create-treatment-details');
+  await details.getByLabel('Recurring treatment').check();
+  await details.getByRole('button', { name: 'Change' }).click();
+  await page.goBack();
+  await page.getByRole('button', { name: 'Leave', exact: true }).click();
+  await expect(page.getByRole('button', { name: 'Add a treatment' })).toBeVisible();
+});

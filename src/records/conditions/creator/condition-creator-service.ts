@@ -71,10 +71,11 @@ export class ConditionCreatorService {
     this.#askSymptom(symptoms, texts.changeJust, onName);
   }
 
-  getTreatmentName(onName: OnName, items: readonly Named[], topButtonText = texts.changeJust): void {
+  getTreatmentName(onName: OnName, items: readonly Named[], topButtonText = texts.changeJust): NameSearchViewModel {
     const search = new NameSearchViewModel(this.services, 'treatmentItem', topButtonText);
     search.bind('add', (chosen) => this.#check(chosen, items, 'treatment', onName));
     this.services.viewService.navigateToView(views.addTreatment, search);
+    return search;
   }
 
   /** sets the severity of the condition or symptom that is being entered */
@@ -90,7 +91,7 @@ export class ConditionCreatorService {
       list.items.push({ name: chosen.name, isActive: true });
     };
     symptoms.bind('add', () => this.#askSymptom(symptoms.items, texts.addJust, add(symptoms)));
-    treatments.bind('add', () => this.getTreatmentName(add(treatments), treatments.items, texts.addJust));
+    treatments.bind('add', () => void this.getTreatmentName(add(treatments), treatments.items, texts.addJust));
     symptoms.bind('done', () => void viewService.navigateToView(views.setTreatments, treatments));
     treatments.bind('done', () => void this.#create(run));
   }

@@ -1,6 +1,7 @@
 import { texts } from '../../../localization';
 import type { Services } from '../../../shell/services';
 import { plainCopy } from '../../../toolkit';
+import type { NameSearchViewModel } from '../../conditions/creator/name-search-view-model';
 import type { Symptom } from '../../model/condition';
 import type { TreatmentItem } from '../../model/treatment';
 import { readTakenLate } from '../read-item';
@@ -30,12 +31,14 @@ export class TreatmentCreatorService {
       create: (details: TreatmentDatesViewModel) => this.#create(details, treatmentId),
       setRepeat: this.#setRepeat,
     };
-    this.#askName(items, texts.addJust, ({ name }) => {
-      // If the patient goes back to choose another name, the form stays filled in.
+    const search = this.#askName(items, texts.addJust, ({ name }) => {
       form ??= new TreatmentDetailsViewModel(this.services, { name }, symptoms, steps, 2);
       form.name = name;
       viewService.navigateToView(views.setTreatment, form);
     });
+    // If the patient goes back to choose another name, the form stays filled in, but its entries are lost if the search
+    // is left as well.
+    search.hasUnsavedChanges = () => Boolean(form?.hasUnsavedChanges());
   }
 
   editTreatment(item: TreatmentItem, symptoms: readonly Symptom[], items: readonly TreatmentItem[]): void {
@@ -57,9 +60,9 @@ export class TreatmentCreatorService {
     this.services.viewService.navigateToView(views.setDates, form);
   }
 
-  #askName(items: readonly TreatmentItem[], topButtonText: string, onName: OnName): void {
+  #askName(items: readonly TreatmentItem[], topButtonText: string, onName: OnName): NameSearchViewModel {
     const { creatorService } = this.services.moduleService.getModuleByName('condition')!;
-    creatorService.getTreatmentName(onName, items, topButtonText);
+    return creatorService.getTreatmentName(onName, items, topButtonText);
   }
 
   async #create(form: TreatmentDatesViewModel, treatmentId?: string): Promise<unknown> {
