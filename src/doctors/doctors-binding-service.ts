@@ -166,7 +166,8 @@ export class DoctorsBindingService {
     if (dialogs.checkForOffline()) return;
     if (!(await dialogs.showConfirm(format(texts.doctorDeleteConfirmation, doctor.displayName)))) return;
     const isDeleted = await loadingTool.guardSlowSave(doctorService.deleteDoctor(doctor), texts.deleting);
-    if (isDeleted) loadingTool.tellDeleted();
+    // A clinic's script may have replaced `deleteDoctor` with a function that returns nothing.
+    if (isDeleted !== false) loadingTool.tellDeleted();
     if (viewService.getCurrentViewModel() !== viewModel) return;
     if (sectionService.currentSection === 'search') sectionService.goToSection('search');
     // In "messages", also leaves the conversation, because it was deleted with the doctor.

@@ -22,8 +22,8 @@ export function mediaProblemText(error: unknown, isAudioCall: boolean): string {
   // For a device that is in use elsewhere, Firefox reports an `AbortError`.
   if (name === 'NotReadableError' || name === 'AbortError')
     return isAudioCall ? texts.callMicrophoneBusy : texts.callDevicesBusy;
-  // Browsers report missing permissions as a `DOMException`. Any other error comes from the connection to the call.
-  if (!(error instanceof DOMException)) return texts.problemJoiningVideoCall;
+  // Browsers report missing permissions under these two names. Any other error comes from the connection to the call.
+  if (name !== 'NotAllowedError' && name !== 'SecurityError') return texts.problemJoiningVideoCall;
   return isAudioCall ? texts.manualPermissionsAudioCall : texts.manualPermissionsVideoCall;
 }
 
