@@ -7,8 +7,8 @@ const KEY = 'verifiedDoctorsData';
 type Storage = Pick<Services, 'storageService'>;
 
 /** Returns what the device has stored of the directory of doctors: the specialties and cities of each country, and the
- *  country in which the patient searches. Returns undefined while a family member is shown, because these data are
- *  stored only for the account holder. */
+ *  country in which the patient searches. While a family member is shown, `storageService` returns nothing for this
+ *  key, and the result is undefined. */
 export const readDirectory = ({ storageService }: Storage): PatientLocationData | undefined =>
   parseJson<PatientLocationData>(storageService.getItem(KEY) ?? '') ?? undefined;
 

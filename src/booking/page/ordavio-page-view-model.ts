@@ -164,8 +164,9 @@ export class OrdavioPageViewModel extends ViewModel {
     // On these pages, the patient has nothing to fill in that a reload could lose.
     const isQuiet = this.#path === startUrl || APPOINTMENT.test(this.#path);
     if (this.showFailed) this.#load();
-    // A reload forgets the previous pages. With `persistentSection`, the back button then leads to the section's first
-    // page. Without it, the back button closes the whole view, which is right only on a start page.
+    // After a reload, the back button no longer knows the previous pages. With `persistentSection`, it opens `startUrl`
+    // instead. Without it, the back button closes the view. So only a page on which it does that anyway is reloaded
+    // (`isStartPage`).
     else if (this.showContent && isQuiet && (persistentSection || this.isStartPage)) this.#load(this.#path);
   }
 

@@ -122,10 +122,10 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
    *  medicine is taken several times a day before or after the change. For such a medicine, there is no least time
    *  between two doses, and `leastTime` returns a number below 0. */
   const stands = keepsDays && leastTime(stored, entered) < 0;
-  // Finds the earliest day on which the changed course may begin. If the next dose (`row[0]`) was planned for a day
-  // before today, it is that day. Otherwise it is today, even if the next dose is planned for a later day: an earlier
-  // change of the hours may have left out today's dose because it was too soon after the last one, and the new hours
-  // may allow it again.
+  // Earliest day on which the changed course may begin: the day of the next dose (`row[0]`) if that day is past,
+  // otherwise today. Today counts even if the next dose is planned for later. The patient may have changed the hours
+  // before, and today's dose may have been dropped then as too soon after the last one. With the new hours, it may be
+  // possible again.
   const first = Math.min(today, row[0] ?? today);
   const begin = stands ? (row[0] ?? today) : isMoved ? first : Math.max(first, start);
   /** If the patient makes a course longer that has already ended, the next dose is due at the earliest one interval

@@ -10,7 +10,8 @@ export class KeyedQueue {
   do<Result>(about: readonly unknown[], work: () => Promise<Result>): Promise<Result> {
     const before = about.flatMap((thing) => this.#last.get(thing) ?? []);
     const result = before.length ? Promise.all(before).then(work) : work();
-    // `untilSettled` delays the next function, because the service may still carry out a request after its time-out.
+    // If `work` fails, the next `work` with the same key waits for `untilSettled`, because the service may still carry
+    // out a request that has timed out here.
     const end = result.then(() => {}, untilSettled);
     for (const thing of about) this.#last.set(thing, end);
     void end.then(() => {

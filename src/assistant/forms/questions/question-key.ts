@@ -70,9 +70,9 @@ export function keysOf(questions: FormQuestion[]): QuestionKey[] {
       minText,
       maxText,
     ]);
-    // Finds the questions that only their words tell apart from this one: they have no id, and the same parent
-    // questions and structure. If this question has no id, the list contains it as well, so a length of 1 means that
-    // there is no other such question.
+    // Finds the questions without an id that have the same parent questions and the same structure as this one, so that
+    // only the wording can differ. A question without an id also finds itself, so a length of 1 means that there is no
+    // other.
     const alike = questions.filter(
       (other, place) => !ownId(other) && parents[place] === parents[index] && digest(shapeOf(other)) === digest(shape),
     );

@@ -71,7 +71,7 @@ export interface ProtocolAction {
   event?: 'start' | 'complete';
   /** for "complete": id of the questionnaire that triggers the action; any questionnaire if missing */
   source?: string;
-  /** name of a function in the component's code */
+  /** name of the function that this action calls; `expressions` of its component contains it */
   expression?: string;
   elementId?: string;
   route?: string;

@@ -25,10 +25,10 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
   entries: string[];
   unit: 0 | 1;
   opened: NewReading = { reading: null };
-  /** Tells the form whether to ask before it replaces a stored reading. An empty text means that it needn't ask. Any
-   *  other text only identifies the stored reading; the user never sees it. After the user has agreed, the form calls
-   *  `reading` again and compares the two texts. If they differ, another reading was stored in the meantime, so the
-   *  form asks again. */
+  /** `reading` gets the stored reading that would be replaced. It returns an empty text if the form needn't ask the user
+   *  first. Otherwise it returns a text that identifies the stored reading; the user never sees this text. After the
+   *  user has agreed, the form calls `reading` again. If the text has changed, another reading was stored in the
+   *  meantime, so the form asks again. */
   readonly words = { reading: (reading: unknown) => (this.replacingQuestion ? JSON.stringify(reading) : '') };
   /** health record that gets the reading, even if the user switches to another family member */
   #record: PatientProfile;

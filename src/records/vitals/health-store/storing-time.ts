@@ -27,6 +27,7 @@ export function storingTime(
   // The height has no history, so `last` is missing. The last change of the whole record is used in its place: a height
   // that was measured before that change isn't saved, because the record's height may be newer.
   if (!last) return record[field] && time < Date.parse(record.dateUpdated ?? '') ? undefined : now;
-  // Waits until `CORRECTION_TIME` after `last`, because an earlier save would overwrite the last value, not add one.
+  // A save within `CORRECTION_TIME` after `last` would overwrite the last value instead of adding a new one. A value that
+  // was measured before `last` isn't saved.
   return time > last ? last + CORRECTION_TIME + 1 : undefined;
 }
