@@ -18,7 +18,8 @@ export interface Change {
 export interface Kind {
   /** name in the path of a request, such as "condition" */
   name: string;
-  /** fields that contain lists of other records, by their name in request paths: `{ symptom: 'symptoms' }` */
+  /** Fields that contain lists of other records. The key is the name of such a record in request paths, and the value is
+   *  the field: `{ symptom: 'symptoms' }`. */
   children?: Record<string, string>;
   /** The account has a single list of these records, not one for each family member. */
   isOfAccount?: boolean;

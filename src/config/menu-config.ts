@@ -1,8 +1,8 @@
 /** Conditions for showing a menu item. All of them must be met. */
 interface VisibilityCondition {
-  /** name of a flag that must be on */
+  /** name of a flag of the service that must be on, such as `calendarVisible` */
   visible?: string;
-  /** name of a flag that must be off */
+  /** name of a flag of the service that must be off */
   invisible?: string;
   vemoraOnly?: true;
   ordavioOnly?: true;

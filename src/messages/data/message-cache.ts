@@ -28,9 +28,9 @@ export class MessageCache {
     return newest;
   }
 
-  /** Adds the messages that follow `since`, the oldest first. The caller must not leave any out: the cache remembers
-   *  the date of the newest message, and the next request asks the service only for later ones, so the patient would
-   *  never see the missing message. */
+  /** Adds messages to the cache. `messages`: all messages after `since`, sorted from oldest to newest. Without `since`,
+   *  they replace the cached messages. If the caller left one out, the patient would never see it: the next request asks
+   *  the service only for messages that are newer than the newest one here. */
   merge(key: string, messages: ThreadMessage[], since?: Date): void {
     if (!messages.length) return;
     const newest = new Date(messages.at(-1)!.date);

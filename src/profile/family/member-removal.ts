@@ -51,9 +51,8 @@ export class MemberRemoval {
     // error. If the user has changed to another person since the request, the answer would be about the wrong person,
     // so `explains` isn't called then.
     if (!isShown() || !(await this.explains(error))) return error;
-    // `explains` also switches the application from the removed person to the account holder, unless a form has unsaved
-    // entries. So `isShown` is called again: if the removed person is still shown, the message is a different one. It
-    // says that the user can still copy these entries.
+    // `explains` also switches to the account holder, unless a form has unsaved entries. So if the removed person is
+    // still shown, there are such entries, and `memberGone` tells the user that they can still be copied.
     return conflictError(isShown() ? texts.memberGone : texts.memberRemoved);
   }
 }

@@ -45,8 +45,9 @@ export const entityNames = ({ app, dialogs }: Pick<Services, 'app' | 'dialogs'>,
   onLoadMoreOldEntities: nothing,
   onLoadNewEntities: nothing,
 
-  /** Makes `record` the current one, so that the module's other functions apply to it. Then calls a function that a
-   *  clinic's script may have added: `prepareActiveEntity` for an active record, `prepareOldEntity` for a past one. */
+  /** Makes `record` the current one, so that the module's other functions apply to it. Then calls the function that a
+   *  clinic's script may have added for such a record: `prepareOldEntity` for a past one, or `prepareActiveEntity` for
+   *  an active one (called by `setCurrentEntity`). */
   showEntity(
     this: Module & { setCurrentEntity(record: object): void },
     record?: { isActive: boolean },

@@ -11,9 +11,8 @@ const LATEST_ANSWERS = 20;
 /** time differences that `clockAhead` tries, in milliseconds: 0, one hour ahead, one hour behind, two hours ahead and
  *  so on */
 const differences = Array.from({ length: 27 }, (_, index) => HOUR * (index % 2 ? 1 : -1) * Math.ceil(index / 2));
-/** Number of entries at the start of `differences` that summer time alone can cause: 0, 1, -1, 2 and -2 hours. The
- *  difference between two places changes by one hour if only one of them changes its clocks. It changes by two hours if
- *  summer time begins in one place and ends in the other, as in the north and the south of the world. */
+/** If the time difference between two places is known, only summer time can have changed it since, by two hours at most.
+ *  So only this many entries of `differences` are tried then: 0, 1, -1, 2 and -2 hours. */
 const SUMMER_TIMES = 5;
 
 /** Guesses the time difference between here and the place where the schedule was made, in milliseconds. It is positive

@@ -204,7 +204,7 @@ export interface Measured {
 
 interface Reading {
   value: unknown;
-  /** time of the reading, in milliseconds */
+  /** time at which the value was measured, in milliseconds */
   time: number;
 }
 

@@ -96,10 +96,9 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
   entriesOf(record: PatientProfile): NewReading {
     const { field } = this.vital;
     const isNew = Number(lastChange(record, field)) > this.#time - CORRECTION_TIME;
-    // The patient can measure the same value twice, and the second reading must be sent as well. So the stored value is
-    // returned inside an object, which never equals a typed value. There is one exception: if the reply to the last
-    // attempt was lost, the typed value may already be stored. Then the stored value itself is returned, so that the
-    // same reading isn't sent twice.
+    // The patient can measure the same value twice, and the second reading must be sent as well. So `reading` is normally
+    // `{ before: … }`, which never equals a typed value. But if the reply to the last attempt was lost, the typed value
+    // may already be stored. Then `reading` is the stored value itself, so that the same reading isn't sent twice.
     const reading = this.unanswered ? record[field] : { before: record[field] };
     return { reading: isNew ? reading : null };
   }
