@@ -2,9 +2,9 @@ import { markRaw } from 'vue';
 
 /** Registry of the application's own objects, for clinics' scripts, care protocols and partners' pages. */
 export class PublicNames {
-  /** `vemo.client` */
+  /** objects that scripts reach as `vemo.client` */
   readonly client: Record<string, unknown> = markRaw({});
-  /** `vemo.core` */
+  /** objects that scripts reach as `vemo.core` */
   readonly core: Record<string, unknown> = markRaw({});
 
   /** Adds members to `vemo.client`. */

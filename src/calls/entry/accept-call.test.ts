@@ -113,7 +113,7 @@ test.each([true, false])(
         user: { id: 'user', getFeatureFlag: async () => true } as never,
       },
     );
-    // Otherwise, the conversation would say that the patient has missed this call.
+    // Without this update, the conversation would say that a patient who has joined has missed the call.
     expect(updateThreadMessage).toHaveBeenCalledTimes(Number(isJoined));
     expect(currentCall.id).toBe(isJoined ? 'call' : '');
   },

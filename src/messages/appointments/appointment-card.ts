@@ -37,7 +37,7 @@ export interface AppointmentCard
 
   videoPaid?: boolean;
   needsPay?: boolean;
-  /** True if the patient has already paid for the appointment, or still has to pay for it. */
+  /** true if the appointment costs money, whether or not the patient has already paid */
   hasPay?: boolean;
   videoPrice: string;
   videoPriceInfo?: DoctorPrice;

@@ -18,7 +18,8 @@ export function completeGroupThread(thread: ThreadRecord, services: Needs): void
   otherParticipant.groupChat = groupChat;
   otherParticipant.isGroupParticipant = true;
   const userId = services.user.id;
-  // Groups that are shown like a conversation with one doctor keep the doctor's name.
+  // `checkIsGroupChat` is also false for a group that is shown like a conversation with one doctor. Such a group keeps
+  // the doctor's name.
   if (!checkIsGroupChat(originalShare, userId)) return;
   const me = getMe(groupChat.participants, userId);
   thread.isPrivateChat = false;

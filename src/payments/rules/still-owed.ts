@@ -2,7 +2,8 @@ import type { DoctorRecord } from '../../doctors';
 import type { PaymentOrder, PaymentPurpose } from '../model/payment-order';
 import { PaymentStatus } from '../model/share-payments';
 
-/** Fields that identify a payment. `isWaitingCase`: the payment is for a case that was already sent. */
+/** Fields that identify a payment. `isWaitingCase`: the payment is for a case that was already
+ *  sent, and that waits for this payment. */
 export type Due = Pick<
   PaymentOrder,
   'id' | 'otherOrderData' | 'paymentOtherOrderData' | 'paymentPurpose' | 'purpose' | 'shareId'

@@ -3,8 +3,9 @@ import { ViewModel } from '../../toolkit';
 import { pricePerPeriod, rhythmOf } from './subscription-formatter';
 import { addSubscriptionView } from './views';
 
-/** One price of a product. */
+/** Row in the list of products. A product with several prices has a row for each price. */
 interface ProductRow {
+  /** id of the price */
   id: string;
   name: string;
   description: string;

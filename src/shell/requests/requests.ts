@@ -124,9 +124,9 @@ export class Requests {
     // `settled`, below, tells the caller when a change that has timed out can't take effect any more.
     const answered = exchange.then(
       // The late reply has arrived, so the screens may be outdated. After a request about a person's records, `catchUp`
-      // reloads the screens. After a search, that would send the same slow search again, which would time out again,
-      // and so on. So `onConnected` is called after a search: it reloads the screens only if the user's data has
-      // changed or the connection was lost.
+      // reloads the screens. A request without `person` is a search. After it, `catchUp` would send the same slow search
+      // again, which would time out again, and so on. So `onConnected` is called then: it reloads the screens only if
+      // the user's data has changed or the connection was lost.
       () => void (person ? pageLife.catchUp() : pageLife.onConnected()),
       // If the service refused the request, the change certainly won't take effect, so the promise resolves. After any
       // other error, the change may still arrive at the service. The promise then stays open, so that `settled`

@@ -58,10 +58,9 @@ export class CacheService {
   async addToCache(key: string, value: unknown, date = this.dateOf(key, value)): Promise<Date> {
     if (this.isLargeDbItem(key)) {
       this.updateVemoDate(key, date);
-      // The value must be stored before `setCacheDate` stores its date. If the page were closed between the two steps
-      // in the opposite order, the old value would remain with the new date, and would wrongly count as up to date.
-      // This can only happen to an old value that was stored without a date of its own, because such a value gets the
-      // date that `setCacheDate` has stored.
+      // Stores the value first and its date second. Older values have no date of their own, and use the one from
+      // `setCacheDate`. If the page were closed after only the date was stored, such a value would wrongly count as up
+      // to date.
       await this.restoreToCache(key, value, date);
     } else void this.restoreToCache(key, value);
     this.setCacheDate(key, date);

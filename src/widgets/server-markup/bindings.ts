@@ -40,9 +40,8 @@ const readGroup = (group: string) => readBindings(group.replace(/^\{|\}$/g, ''))
 function readPath(binding: string): string {
   if (!PATH.test(binding)) return binding;
   const owner = binding.split('.').slice(0, -1).join('?.') || 'null';
-  // If the value is a function, `_own.answer` calls it as a method of its owner. The function's argument is `this` of the
-  // template: inside an element with the binding `source`, the current item of that list; everywhere else, including
-  // inside a `v-for`, the view model.
+  // If the value is a function, `_own.answer` calls it as a method of its owner and passes `this`. Within a list that is
+  // bound with `source`, `this` is the current item. Everywhere else, even inside a `v-for`, it is the view model.
   return `_own.answer(${binding.replaceAll('.', '?.')}, ${owner}, this)`;
 }
 const not: ToExpression = (value) => `!(${readPath(value)})`;

@@ -75,8 +75,8 @@ export class Scope {
     }
   }
 
-  /** Returns a copy of this scope for the inside of a `v-for` loop. In the copy, `names` replaces the loop variables of
-   *  this scope, so it must also contain the variables of the outer loops. All other names are looked up as before. */
+  /** Returns a copy of this scope for the inside of a `v-for` loop. `names` contains the variables of this loop. They are
+   *  added to those of the outer loops, and hide outer ones of the same name. */
   with(names: Members): Scope {
     return new Scope(this.model, this.around, { ...this.loop, ...names });
   }

@@ -136,7 +136,7 @@ class Life {
       this.#newest = hour.getHours();
       return hour;
     }
-    // Each tablet gets a minute of its own, because `#plan` recognizes the tablets by it.
+    // Each medicine is planned at a different minute of the hour, because `#plan` tells the medicines apart by it.
     let minute = this.#roll(60);
     while (this.#minutes.has(minute)) minute = (minute + 1) % 60;
     this.#minutes.add(minute);
