@@ -26,13 +26,7 @@ const record = (fields: Partial<DoctorRecord> = {}) =>
     ...fields,
   }) as DoctorRecord;
 
-function open({
-  doctors = [] as DoctorRecord[],
-  hasFamily = true,
-  isDeletable = true,
-  problem = '',
-  section = 'profile',
-} = {}) {
+function open({ doctors = [] as DoctorRecord[], hasFamily = true, problem = '', section = 'profile' } = {}) {
   const views: object[] = [];
   const person = new (class extends ObservableObject<Record<string, object>> {
     load = vi.fn();
@@ -48,7 +42,6 @@ function open({
   const showNotification = vi.fn();
   const sent = vi.fn(async (doctor: DoctorRecord, _name: string, _message: string) => doctor);
   const goBack = vi.fn();
-  const tellDeleted = vi.fn();
   const showMessage = vi.fn(async () => {});
   const listeners: ((change: { action: string; item: DoctorRecord }) => void)[] = [];
   const services = fakeServices({
@@ -58,7 +51,7 @@ function open({
     dialogs: { showMessage, checkForOffline: () => false, showConfirm: async () => true },
     doctorService: {
       bind: ((_event: string, listener: (typeof listeners)[0]) => listeners.push(listener)) as never,
-      deleteDoctor: async () => isDeletable,
+      deleteDoctor: async () => true,
       findConnectedDoctor: async (doctorId, childId = '') =>
         doctors.find((doctor) => doctor.doctorId === doctorId && (doctor.childId ?? '') === childId),
       findDoctor: (shareId) => doctors.find((doctor) => doctor.shareId === shareId),
@@ -67,7 +60,7 @@ function open({
       refreshDoctor: async (shareId) => doctors.find((doctor) => doctor.shareId === shareId),
       saveNewDoctor: sent,
     },
-    loadingTool: { guardSlowSave: (work) => work, tellDeleted },
+    loadingTool: { guardSlowSave: (work) => work, guardSlowDelete: (work) => work },
     moduleService: {
       getModuleByName: ((name: string) => (name === 'messages' ? messages : { showNotification })) as never,
     },
@@ -103,7 +96,6 @@ function open({
     sent,
     showMessage,
     showNotification,
-    tellDeleted,
     tell: (action: string, item: DoctorRecord) => listeners.forEach((listener) => void listener({ action, item })),
     view: () => binding.openedDoctorView as DoctorDetailsViewModel,
   };
@@ -199,14 +191,6 @@ test.each([
   binding.showDoctor(record({ shareId: '1' }));
   view().onDoctorAction({ id: 'Delete' });
   await vi.waitFor(() => expect(goBack).toHaveBeenCalledWith(steps));
-});
-
-test('a refused deletion isn’t announced as one', async () => {
-  const { binding, goBack, tellDeleted, view } = open({ isDeletable: false });
-  binding.showDoctor(record({ shareId: '1' }));
-  view().onDoctorAction({ id: 'Delete' });
-  await vi.waitFor(() => expect(goBack).toHaveBeenCalled());
-  expect(tellDeleted).not.toHaveBeenCalled();
 });
 
 test.each([

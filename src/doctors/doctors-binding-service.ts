@@ -165,9 +165,7 @@ export class DoctorsBindingService {
     const doctor = plainCopy(viewModel.doctor);
     if (dialogs.checkForOffline()) return;
     if (!(await dialogs.showConfirm(format(texts.doctorDeleteConfirmation, doctor.displayName)))) return;
-    const isDeleted = await loadingTool.guardSlowSave(doctorService.deleteDoctor(doctor), texts.deleting);
-    // A clinic's script may have replaced `deleteDoctor` with a function that returns nothing.
-    if (isDeleted !== false) loadingTool.tellDeleted();
+    await loadingTool.guardSlowDelete(doctorService.deleteDoctor(doctor));
     if (viewService.getCurrentViewModel() !== viewModel) return;
     if (sectionService.currentSection === 'search') sectionService.goToSection('search');
     // In "messages", also leaves the conversation, because it was deleted with the doctor.

@@ -102,6 +102,14 @@ test.each<[string, () => Promise<unknown>, (number | undefined)[]]>([
   expect(await work).toBeTruthy();
 });
 
+test('only a real deletion is announced as one', async () => {
+  await tool.guardSlowDelete(Promise.resolve(false));
+  await tool.guardSlowDelete(Promise.reject(new Error('offline'))).catch(() => {});
+  expect(tool.told.count).toBe(0);
+  await tool.guardSlowDelete(Promise.resolve());
+  expect(tool.told).toEqual({ count: 1, text: 'Deleted' });
+});
+
 test('the first save that ends hides the overlay for all', async () => {
   void tool.guardSlowSave(after(800, () => 1));
   void tool.guardSlowDelete(after(300, () => 1));

@@ -132,9 +132,13 @@ export class LoadingTool extends ObservableObject {
     this.tell(texts.deleted);
   }
 
+  /** Covers the page with "Deleting..." while `work` is slow. Announces the deletion to screen readers, unless `work`
+   *  fails or resolves with false. */
   guardSlowDelete<Value>(work: Promise<Value>): Promise<Value> {
     work.then(
-      () => this.tellDeleted(),
+      (result) => {
+        if (result !== false) this.tellDeleted();
+      },
       () => {},
     );
     return this.guardSlowSave(work, texts.deleting);

@@ -91,7 +91,7 @@ export class ConditionCreatorService {
       list.items.push({ name: chosen.name, isActive: true });
     };
     symptoms.bind('add', () => this.#askSymptom(symptoms.items, texts.addJust, add(symptoms)));
-    treatments.bind('add', () => void this.getTreatmentName(add(treatments), treatments.items, texts.addJust));
+    treatments.bind('add', () => this.getTreatmentName(add(treatments), treatments.items, texts.addJust));
     symptoms.bind('done', () => void viewService.navigateToView(views.setTreatments, treatments));
     treatments.bind('done', () => void this.#create(run));
   }

@@ -9,9 +9,9 @@ const WORKER = `${SCOPE}push-worker.js`;
 
 /** Notifications that were pressed before the page had its services. With a clinic's script, these come late. */
 const early: PushPayload[] = [];
-const keepEarly = ({ data }: MessageEvent<PushPayload>) => void early.push(data);
-const worker = globalThis.navigator?.serviceWorker;
-worker?.addEventListener?.('message', keepEarly);
+let take = (payload: PushPayload): void => void early.push(payload);
+// The worker passes on the notifications that were pressed, including one that has opened this page.
+globalThis.navigator?.serviceWorker?.addEventListener?.('message', ({ data }) => take(data));
 
 /** Push notifications of a browser. A service worker shows them, even when no page is open. */
 export class WebPush implements Channel {
@@ -19,9 +19,7 @@ export class WebPush implements Channel {
     private readonly services: Pick<ShellServices, 'nativeShell' | 'requests'>,
     receive: (payload: PushPayload) => void,
   ) {
-    // The worker passes on the notifications that were pressed, including one that has opened this page.
-    worker?.addEventListener?.('message', ({ data }) => receive(data));
-    worker?.removeEventListener?.('message', keepEarly);
+    take = receive;
     // Waits until all services of the page exist.
     queueMicrotask(() => early.splice(0).forEach(receive));
   }
@@ -38,9 +36,9 @@ export class WebPush implements Channel {
   async connect(): Promise<void> {
     const registration = await navigator.serviceWorker.register(WORKER, { scope: SCOPE });
     if (stored.webPushSubscribed.read()) return;
-    const installed = registration.installing ?? registration.waiting ?? registration.active;
-    if (!installed || !registration.pushManager) return;
-    if (installed.state !== 'activated') await activationOf(installed);
+    const worker = registration.installing ?? registration.waiting ?? registration.active;
+    if (!worker || !registration.pushManager) return;
+    if (worker.state !== 'activated') await activationOf(worker);
     // Ends the subscription of an earlier user who hasn't signed out. Otherwise that user's notifications would still
     // appear here.
     await (await registration.pushManager.getSubscription())?.unsubscribe();
